@@ -1,6 +1,6 @@
 import { readFileSync } from 'node:fs'
 import type { Locator, Page } from '@playwright/test'
-import { button, messageField, messageRow, messageRows, openChannel, toast } from '../support/locators'
+import { button, messageField, messageRow, messageRows, openChannel, sendMessage, toast } from '../support/locators'
 import { expect, phone, test } from '../support/people'
 
 const channel = '성수 플래그십 오픈'
@@ -44,6 +44,32 @@ test('a message that is not sent yet waits with its files, also for another wind
   await expect(messageRow(jiwoo, '도면 보냅니다')).toContainText('도면.txt')
   await expect(messageField(jiwoo)).toHaveValue('')
   await expect(chip(jiwoo, '도면.txt')).toHaveCount(0)
+})
+
+test('while six photos are on their way another channel opens and a text goes out, and so once they were taken away', async ({
+  signIn,
+  control,
+}) => {
+  const [jiwoo, seoyeon] = await Promise.all([signIn('한지우'), signIn('김서연')])
+  await Promise.all([openChannel(jiwoo, channel), openChannel(seoyeon, '공지사항')])
+  const upload = await control.hold('POST /api/v1/uploads')
+  const photos = [1, 2, 3, 4, 5, 6].map((number) => plan(`${number}.jpg`))
+  await jiwoo.locator('[data-message-field] input[type=file]').first().setInputFiles(photos)
+  await upload.caught()
+  await openChannel(jiwoo, '공지사항')
+  await sendMessage(jiwoo, '사진은 곧 올립니다')
+  await expect(messageRow(seoyeon, '사진은 곧 올립니다')).toBeVisible()
+
+  await openChannel(jiwoo, channel)
+  const uploads = async () => (await control.requests({ path: '/api/v1/uploads' })).length
+  for (const [before, { name }] of photos.entries()) {
+    await expect.poll(uploads).toBe(before + 1)
+    await chip(jiwoo, name).hover()
+    await button(chip(jiwoo, name), '제거').click()
+  }
+  await openChannel(jiwoo, '공지사항')
+  await sendMessage(jiwoo, '사진은 내일 올립니다')
+  await expect(messageRow(seoyeon, '사진은 내일 올립니다')).toBeVisible()
 })
 
 test('a file dropped on the conversation does not take the place of the window, and on the field is attached', async ({ signIn }) => {

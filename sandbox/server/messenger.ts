@@ -75,9 +75,10 @@ export async function createMessenger(
   }
 
   readJson(app)
-  app.setErrorHandler((failure: Error & { statusCode?: number }, _request, reply) => {
+  app.setErrorHandler((failure: Error & { statusCode?: number }, { socket }, reply) => {
     const status = failure instanceof Refusal ? failure.status : (failure.statusCode ?? 500)
-    if (status === 500) console.error('[sandbox]', failure)
+    // Whoever takes a file out of a message hangs up.
+    if (status === 500 && !socket.destroyed) console.error('[sandbox]', failure)
     return reply.code(status).send({ error: failure.message })
   })
   // An unknown address has no text for the user.

@@ -183,7 +183,8 @@ export interface DownloadProgress {
   done: boolean
 }
 
-export type UploadInput = Blob | { data: Uint8Array<ArrayBuffer> | ArrayBuffer; name?: string; mime?: string; category?: string }
+/** Only the browser and the phone take a file as `data`, which they send from its disk. */
+export type UploadInput = Blob | { data: Uint8Array<ArrayBuffer> | ArrayBuffer | File; name?: string; mime?: string; category?: string }
 
 /** One picture of several that belong together. */
 export interface GalleryItem {
@@ -335,7 +336,8 @@ export interface CoreBridge {
   unsubscribePresence(tags: string[]): Promise<Done>
   queryPresence(tags: string[]): Promise<Done>
 
-  uploadFile(input: UploadInput, onProgress?: (progress: UploadProgress) => void): Promise<AttachmentRecord>
+  /** The signal is for browser and phone alone: it may not pass the bridge of a desktop host. */
+  uploadFile(input: UploadInput, onProgress?: (progress: UploadProgress) => void, signal?: AbortSignal): Promise<AttachmentRecord>
   openImageWindow(request: ImageWindowRequest): Promise<Done>
   openDocumentWindow(document: DocumentRequest): Promise<Done>
   openExternal(address: string): Promise<Done>

@@ -51,6 +51,13 @@ it('holds a file back that is too large or cannot be uploaded, and says why', as
   expect(uploadFile).toHaveBeenCalledTimes(1)
 })
 
+it('hands a large file over without reading it', async () => {
+  const film = Object.defineProperty(new File(['abc'], 'film.mov'), 'size', { value: 33 * 1024 ** 2 })
+  openTray().add([film])
+  await vi.waitFor(() => expect(uploadFile).toHaveBeenCalled())
+  expect(uploadFile.mock.calls[0]?.[0].data).toBe(film)
+})
+
 it('drops the result of an upload whose chip has gone', async () => {
   const tray = openTray()
   let finish = (_: unknown) => {}
@@ -60,11 +67,28 @@ it('drops the result of an upload whose chip has gone', async () => {
     }),
   )
   tray.add(files(2))
-  await vi.waitFor(() => expect(uploadFile).toHaveBeenCalledTimes(2))
+  await vi.waitFor(() => expect(uploadFile).toHaveBeenCalled())
   tray.remove(first(tray).id)
   finish(uploadedAs('1'))
   await vi.waitFor(() => expect(first(tray).uploaded).toEqual(uploadedAs('2')))
   expect(names(tray)).toEqual(['2'])
+})
+
+it('uploads one file after the other; removing one ends its upload or takes it out of the line, which a failure does not stop', async () => {
+  const tray = openTray()
+  uploadFile.mockImplementationOnce(
+    (_content, _onProgress, removal: AbortSignal) =>
+      new Promise((_, reject) => removal.addEventListener('abort', () => reject(new Error('업로드 네트워크 오류')))),
+  )
+  tray.add(files(4))
+  await vi.waitFor(() => expect(uploadFile).toHaveBeenCalled())
+  tray.remove(tray.getAttachments()[1]?.id ?? '')
+  expect(uploadFile).toHaveBeenCalledTimes(1)
+  uploadFile.mockRejectedValueOnce(new Error('업로드 실패 413'))
+  tray.remove(first(tray).id)
+  await vi.waitFor(() => expect(uploadedRecords(tray.getAttachments())).toHaveLength(1))
+  expect(uploadFile.mock.calls.map(([{ name }]) => name)).toEqual(['1', '3', '4'])
+  expect(tray.getAttachments().map(({ error }) => error)).toEqual(['업로드 실패 413', undefined])
 })
 
 it('shows the files again in another window and after a reload; one that was still being uploaded holds the message', async () => {

@@ -1,10 +1,12 @@
 import { endDraft, readDraft, writeDraft } from '~/foundation/drafts/drafts'
+import { staysOnDisk, unreadableFileText } from '~/foundation/files/picked-data'
 import type { PhoneFile } from '~/foundation/phone-upload/phone-pickup'
 import { createSelectorStore } from '~/foundation/store/selector-store'
-import { sameUserGuard } from '~/foundation/store/user-change'
+import { createUserTurns, sameUserGuard } from '~/foundation/store/user-change'
 import { toast } from '~/foundation/toast/toast'
 import type { UploadProgress } from '~/platform/bridge/core'
 import { errorMessage } from '~/platform/bridge/errors'
+import { isDesktopHost } from '~/platform/bridge/host'
 import { type ComposerAttachment, createAttachmentId, isImage, maxAttachmentBytes, maxAttachments } from './attachment'
 import { keptAttachment, restoredAttachments } from './kept-attachments'
 import { receivedPreviewUrl } from './phone-preview'
@@ -27,17 +29,17 @@ export interface AttachmentTray {
 }
 
 interface ReadFile {
-  data?: ArrayBuffer
+  data?: ArrayBuffer | File
   error?: string
 }
 
 async function readForUpload(file: File): Promise<ReadFile> {
   if (file.size > maxAttachmentBytes) return { error: `파일이 너무 큽니다 (최대 ${Math.round(maxAttachmentBytes / 1024 ** 2)}MB)` }
   try {
-    return { data: await readFileAsArrayBuffer(file) }
+    return { data: staysOnDisk(file) ? file : await readFileAsArrayBuffer(file) }
   } catch (failure) {
     console.warn('[composer] file read failed', failure)
-    return { error: '파일을 읽을 수 없습니다. 다시 시도해 주세요.' }
+    return { error: unreadableFileText }
   }
 }
 
@@ -51,6 +53,9 @@ export function createAttachmentTray(key: string): AttachmentTray {
   const store = createSelectorStore<{ attachments: readonly ComposerAttachment[] }>(() => ({ attachments: restoredAttachments(kept) }))
   /** Addresses that hold the bytes of an image in memory until they are revoked. */
   const previews = new Set<string>()
+
+  /** A browser keeps six connections to a server, and side by side the files of a message would take them all. */
+  const inTurn = isDesktopHost ? <Result>(task: () => Promise<Result>) => task() : createUserTurns()
 
   const getAttachments = () => store.getState().attachments
   function setAttachments(attachments: readonly ComposerAttachment[]) {
@@ -68,7 +73,7 @@ export function createAttachmentTray(key: string): AttachmentTray {
     else store.setState({ attachments })
   }
 
-  function createPreview(file: File, data: ArrayBuffer): string {
+  function createPreview(file: File, data: ArrayBuffer | File): string {
     const address = URL.createObjectURL(new Blob([data], { type: file.type }))
     previews.add(address)
     return address
@@ -80,17 +85,27 @@ export function createAttachmentTray(key: string): AttachmentTray {
     }
   }
 
-  async function upload(id: string, file: File) {
+  /** Begins when the file is picked, which may change or vanish while it waits. Its preview, or what is wrong with it, shows at once. */
+  async function read(id: string, file: File): Promise<ReadFile['data']> {
     const { data, error } = await readForUpload(file)
-    if (!data) return change(id, { uploading: false, error })
-    if (!isStillThere(id)) return
-    if (isImage(file.type)) change(id, { previewUrl: createPreview(file, data) })
+    if (!data) change(id, { uploading: false, error })
+    else if (isStillThere(id) && isImage(file.type)) change(id, { previewUrl: createPreview(file, data) })
+    return data
+  }
+
+  async function upload(id: string, file: File, removal: AbortSignal) {
+    const reading = read(id, file)
     const onProgress = ({ sent, total }: UploadProgress) => {
       if (total) change(id, { progress: sent / total })
     }
     try {
-      const uploaded = await api.uploadFile({ data, name: file.name, mime: file.type || 'application/octet-stream' }, onProgress)
-      change(id, { uploading: false, uploaded })
+      await inTurn(async () => {
+        const data = await reading
+        if (!data || !isStillThere(id)) return
+        const content = { data, name: file.name, mime: file.type || 'application/octet-stream' }
+        const uploaded = await api.uploadFile(content, onProgress, isDesktopHost ? undefined : removal)
+        change(id, { uploading: false, uploaded })
+      })
     } catch (failure) {
       change(id, { uploading: false, error: errorMessage(failure, '업로드 실패') })
     }
@@ -101,10 +116,10 @@ export function createAttachmentTray(key: string): AttachmentTray {
     const taken = offered.slice(0, Math.max(0, maxAttachments - getAttachments().length))
     if (taken.length < offered.length) tellLeftOut(offered.length - taken.length)
     if (taken.length === 0) return
-    const added = taken.map((file) => ({ id: createAttachmentId(), file, uploading: true }))
+    const added = taken.map((file) => ({ id: createAttachmentId(), file, uploading: true, removal: new AbortController() }))
     // Reading a large file takes seconds, and the message must not leave without it.
     setAttachments([...getAttachments(), ...added])
-    for (const { id, file } of added) void upload(id, file)
+    for (const { id, file, removal } of added) void upload(id, file, removal.signal)
   }
 
   async function receive(received: PhoneFile) {
@@ -125,8 +140,10 @@ export function createAttachmentTray(key: string): AttachmentTray {
     add,
     receive,
     remove(id) {
-      release(getAttachments().filter((one) => one.id === id))
+      const removed = getAttachments().filter((one) => one.id === id)
       setAttachments(getAttachments().filter((one) => one.id !== id))
+      release(removed)
+      for (const { removal } of removed) removal?.abort()
     },
     take() {
       const taken = getAttachments()

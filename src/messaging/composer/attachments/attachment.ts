@@ -15,6 +15,8 @@ export interface ComposerAttachment {
   /** Images only. */
   previewUrl?: string
   uploading: boolean
+  /** Ends its upload. */
+  removal?: AbortController
   /** From 0 to 1, once the first report has come. */
   progress?: number
   /** Why it cannot be sent. Nothing is sent until the chip is removed. */

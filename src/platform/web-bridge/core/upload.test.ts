@@ -51,6 +51,12 @@ test.each([
   expect(progress.mock.calls).toEqual([[{ sent: 2, total: 3 }]])
 })
 
+test('a file that has vanished from its disk is no fault of the network', async () => {
+  const film = new File([data], 'film.mov')
+  vi.spyOn(film, 'slice').mockReturnValue(Object.assign(new Blob(), { arrayBuffer: () => Promise.reject(new Error('NotFoundError')) }))
+  await expect(uploadFile({ data: film })).rejects.toThrow('파일을 읽을 수 없습니다')
+})
+
 test.each([
   [413, '', '업로드 실패 413'],
   [200, '<html>', '업로드 응답 파싱 실패'],

@@ -1,3 +1,4 @@
+import { unreadableFileText } from '~/foundation/files/picked-data'
 import type { UploadInput, UploadProgress } from '~/platform/bridge/core'
 import { restUrl } from '~/platform/bridge/host'
 import type { AttachmentRecord } from '~/platform/bridge/records'
@@ -17,10 +18,25 @@ function uploadForm(input: UploadInput): FormData {
   return form
 }
 
+/** A browser would report a file that it can't read as a broken connection. */
+async function requireReadable(file: File): Promise<void> {
+  try {
+    await file.slice(0, 1).arrayBuffer()
+  } catch (cause) {
+    throw new Error(unreadableFileText, { cause })
+  }
+}
+
 /** Sends a file to the server; unlike other requests it reports how far it is and may take as long as it needs. */
-export async function uploadFile(input: UploadInput, onProgress?: (progress: UploadProgress) => void): Promise<AttachmentRecord> {
+export async function uploadFile(
+  input: UploadInput,
+  onProgress?: (progress: UploadProgress) => void,
+  signal?: AbortSignal,
+): Promise<AttachmentRecord> {
   const form = uploadForm(input)
   const checkUser = sameUserCheck()
+  if ('data' in input && input.data instanceof File) await requireReadable(input.data)
+  signal?.throwIfAborted()
   const uploaded = await new Promise<AttachmentRecord>((resolve, reject) => {
     const request = new XMLHttpRequest()
     request.open('POST', restUrl('/api/v1/uploads'))
@@ -42,6 +58,7 @@ export async function uploadFile(input: UploadInput, onProgress?: (progress: Upl
         reject(new Error('업로드 응답 파싱 실패'))
       }
     }
+    signal?.addEventListener('abort', () => request.abort())
     request.send(form)
   })
   checkUser()

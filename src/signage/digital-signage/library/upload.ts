@@ -1,3 +1,4 @@
+import { pickedData } from '~/foundation/files/picked-data'
 import type { SignageAsset } from '../records'
 import { signageApi } from '../service'
 
@@ -27,7 +28,7 @@ const withoutExtension = (name: string) => name.replace(/\.[^.]+$/, '')
 
 /** Uploads a picture or video and registers it with the library. The progress is told in whole percent. */
 export async function uploadSignageAsset(file: File, onProgress?: (percent: number) => void): Promise<SignageAsset> {
-  const upload = { data: new Uint8Array(await file.arrayBuffer()), name: file.name, mime: file.type || 'application/octet-stream' }
+  const upload = { data: await pickedData(file), name: file.name, mime: file.type || 'application/octet-stream' }
   const { url, mime, size, width, height } = await api.uploadFile(upload, ({ sent, total }) => {
     if (total) onProgress?.(Math.round((sent / total) * 100))
   })

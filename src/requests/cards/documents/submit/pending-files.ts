@@ -1,5 +1,8 @@
+import { pickedData } from '~/foundation/files/picked-data'
 import { toast } from '~/foundation/toast/toast'
+import type { UploadProgress } from '~/platform/bridge/core'
 import { errorMessage } from '~/platform/bridge/errors'
+import { isDesktopHost } from '~/platform/bridge/host'
 import type { AttachmentRecord } from '~/platform/bridge/records'
 import type { DocRequestDetail } from '~/platform/bridge/tool-records/request-cards'
 
@@ -49,8 +52,8 @@ export function createPendingFiles(publish: (files: PendingFile[]) => void, kept
   /** Picked, and not in the list yet. */
   let waiting: File[] = []
   let discards = 0
-  /** Ends the wait for an upload, by its row. */
-  const letNextBegin = new Map<string, () => void>()
+  /** Ends an upload and the wait for it, by its row. */
+  const removals = new Map<string, AbortController>()
 
   function show(next: PendingFile[]) {
     files = next
@@ -59,13 +62,15 @@ export function createPendingFiles(publish: (files: PendingFile[]) => void, kept
 
   function uploadedOrRemoved(file: File): Promise<void> {
     const row = rowOf(file)
+    const removal = new AbortController()
+    removals.set(row.id, removal)
     return new Promise((resolve) => {
-      letNextBegin.set(row.id, resolve)
-      void upload(file, row).then(resolve)
+      removal.signal.addEventListener('abort', () => resolve())
+      void upload(file, row, removal.signal).then(resolve)
     })
   }
 
-  async function upload(file: File, row: PendingFile) {
+  async function upload(file: File, row: PendingFile, removal: AbortSignal) {
     const { id, name, mime } = row
     const discardsBefore = discards
     const change = (changes: Partial<PendingFile>) => {
@@ -73,9 +78,10 @@ export function createPendingFiles(publish: (files: PendingFile[]) => void, kept
     }
     show([...files, row])
     try {
-      const stored = await api.uploadFile({ data: await file.arrayBuffer(), name, mime }, ({ sent, total }) => {
+      const onProgress = ({ sent, total }: UploadProgress) => {
         if (total > 0) change({ progress: sent / total })
-      })
+      }
+      const stored = await api.uploadFile({ data: await pickedData(file), name, mime }, onProgress, isDesktopHost ? undefined : removal)
       const { url, width, height } = stored
       change({ progress: 1, attachment: { url, name: stored.name, mime: stored.mime, size: stored.size, width, height } })
     } catch (failure) {
@@ -101,10 +107,10 @@ export function createPendingFiles(publish: (files: PendingFile[]) => void, kept
         else toast(`허용되지 않은 형식: ${file.name} (허용: ${allowed_exts.join(', ')})`, 'error')
       }
     },
-    /** An upload under way goes on, and its result is dropped; the next one of its pick begins. */
+    /** Ends an upload under way, and the next one of its pick begins. On a desktop host it goes on, and its result is dropped. */
     remove(id: string): void {
       show(files.filter((row) => row.id !== id))
-      letNextBegin.get(id)?.()
+      removals.get(id)?.abort()
     },
     /** The dialog is left: what is not uploaded by now stays undone, and stands there as failed at the next opening. */
     discard(): void {
