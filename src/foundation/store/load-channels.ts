@@ -1,7 +1,7 @@
 import { createArrivalGuard } from '~/foundation/async/stale-guard'
 import type { ChannelRecord } from '~/platform/bridge/records'
 import { useAppStore } from './app-store'
-import { beginListing, noteListed } from './unread/uncounted'
+import { beginListing } from './unread/uncounted'
 import { createUserTurns, onUserChange } from './user-change'
 
 type ListChange = (channels: ChannelRecord[]) => ChannelRecord[]
@@ -17,7 +17,7 @@ const inTurn = createUserTurns()
 export async function loadChannels(): Promise<ChannelRecord[]> {
   const known = latestChange?.isAnswered ? latestChange : undefined
   const isNewest = beginList()
-  const endListing = beginListing()
+  const listing = beginListing()
   const answer = await api
     .fetchChannels()
     .catch((failure: unknown) => {
@@ -27,11 +27,11 @@ export async function loadChannels(): Promise<ChannelRecord[]> {
       }
       throw failure
     })
-    .finally(endListing)
+    .finally(listing.end)
   const channels = latestChange && latestChange !== known ? latestChange.apply(answer) : answer
   if (!isNewest()) return channels
   const { setChannels, setSubscriptions, refreshCounts, missingLists } = useAppStore.getState()
-  noteListed(answer)
+  listing.noteListed(answer)
   setChannels(channels)
   if (missingLists.channels !== false) useAppStore.setState({ missingLists: { ...missingLists, channels: false } })
   setSubscriptions(channels.filter(({ subscription }) => subscription?.subscribed).map(({ slug }) => ({ channel_slug: slug })))

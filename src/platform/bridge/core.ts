@@ -252,6 +252,7 @@ export interface CoreBridge {
   dismissAllToasts?(): void
   notifyNotificationsRead?(): void
 
+  /** `unreadByChannel` and the like go by the last list that was asked for. Screens ask `loadChannels`, which shows the numbers of both. */
   fetchChannels(): Promise<ChannelRecord[]>
   fetchChannelMembers(slug: string): Promise<ChannelMember[]>
   fetchChannelReadState?(slug: string): Promise<{ members: ReadMember[] }>

@@ -7,6 +7,7 @@ import { Modal } from '~/foundation/kit/dialogs/Modal'
 import { SearchField } from '~/foundation/kit/fields/SearchField'
 import { ChannelPicker } from '~/foundation/pickers/ChannelPicker'
 import type { PickableChannel } from '~/foundation/pickers/channel-offer'
+import { loadChannels } from '~/foundation/store/load-channels'
 import type { MessageRecord } from '~/platform/bridge/records'
 import { decisionFromMessage, decisionTextLimit } from './decision'
 import { MessageChoices } from './MessageChoices'
@@ -23,8 +24,8 @@ const mostMessages = 50
 const typingPauseMs = 200
 
 /** Project channels stand among the others here. */
-async function loadChannels(): Promise<PickableChannel[]> {
-  const channels = await api.fetchChannels()
+async function listChannels(): Promise<PickableChannel[]> {
+  const channels = await loadChannels()
   return channels.filter(({ archived }) => !archived).map(({ slug, name }) => ({ slug, name, kind: 'channel', archived: false }))
 }
 
@@ -33,7 +34,7 @@ const loadMessages = ({ channel, query }: { channel: string; query: string }) =>
 
 /** Takes a decision from what was written in a channel: its latest messages, or those that a search finds. */
 export function DecisionFromMessageDialog({ itemId, itemTitle, onClose, onSelect }: DecisionFromMessageDialogProps) {
-  const channels = useLoad('channels', loadChannels)
+  const channels = useLoad('channels', listChannels)
   const [chosen, setChosen] = useState<string>()
   const [typed, setTyped] = useState('')
   const query = typed.trim()

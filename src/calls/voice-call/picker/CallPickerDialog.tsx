@@ -11,6 +11,7 @@ import { SearchField } from '~/foundation/kit/fields/SearchField'
 import { Loading } from '~/foundation/kit/states/Loading'
 import { startGroupCall } from '~/foundation/people/start-call'
 import { ownChannels } from '~/foundation/pickers/channel-offer'
+import { loadChannels } from '~/foundation/store/load-channels'
 import { type CallPicks, type Invitee, searchChannels, searchMembers, toggledPick } from './call-picks'
 import { InvitePanel } from './InvitePanel'
 import { ChannelList, MemberList } from './PickerLists'
@@ -33,7 +34,7 @@ export function CallPickerDialog(props: CallPickerDialogProps) {
   const [slug, setSlug] = useState(presetChannelSlug)
   const [query, setQuery] = useState('')
   const [picks, setPicks] = useState<CallPicks>(new Map())
-  const channels = useLoad('channels', async () => ownChannels(await api.fetchChannels()))
+  const channels = useLoad('channels', async () => ownChannels(await loadChannels()))
   const members = useLoad(slug, (channel) => api.fetchChannelMembers(channel))
   const call = useAction(
     async () => {

@@ -1,3 +1,4 @@
+import { loadChannels } from '~/foundation/store/load-channels'
 import { fieldsOf, textOf } from '~/platform/bridge/json-fields'
 import type { ChannelRecord } from '~/platform/bridge/records'
 import { normalizeTargetCache } from './target-memory'
@@ -40,7 +41,7 @@ export async function loadTargets(): Promise<TargetLists | undefined> {
   const [projects, proposals, channels = []] = await Promise.all([
     askProjects(),
     ask(() => api.proposals.list({ limit: maxPerRequest })).then((answer) => readTargets(answer?.proposals, 'proposal')),
-    ask(() => api.fetchChannels()),
+    ask(loadChannels),
   ])
   if (!hasAnswer) return undefined
 

@@ -43,6 +43,12 @@ it('adds to the list what came since, once, without replies, and mine only to th
   expect(added()).toEqual([1, 2, 1])
 })
 
+it('leaves out what had come before a list was asked for, also where the user now gets less of a channel', async () => {
+  emit(api.onMessage, later)
+  await loadChannels()
+  expect(added()).toEqual([undefined, undefined, undefined])
+})
+
 it.each<[string, () => void, (number | undefined)[]]>([
   ['read', () => emit(api.onReadSync, { notification_id: 'later' }), [undefined, 1, undefined]],
   ['edited', () => emit(api.onMessageEdited, { notification_id: 'later', body: '됐어요', edited_at: '' }), [1, 1, undefined]],

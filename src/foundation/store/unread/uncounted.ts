@@ -24,20 +24,33 @@ onUserChange(() => {
   countedUpTo = new Map()
 })
 
+/** Only these have a part in a channel's numbers. */
+const isOfChannel = ({ channel_slug, reply_to_id }: MessageRecord) => Boolean(channel_slug) && !reply_to_id
 const isCounted = ({ channel_slug, received_at }: MessageRecord) => received_at <= (countedUpTo.get(channel_slug ?? '') ?? 0)
 const mentionsMe = (body: string) => mentionsTag(body, store().settings?.user_tag ?? '')
 
-/** To be called as a list is asked for, and what it returns when that has come or failed. */
-export function beginListing(): () => void {
-  listsUnderWay += 1
-  return () => {
-    listsUnderWay -= 1
-  }
+interface Listing {
+  /** To be called when the list has come or failed. */
+  end(): void
+  noteListed(channels: ChannelRecord[]): void
 }
 
-export function noteListed(channels: ChannelRecord[]): void {
-  countedUpTo = new Map(channels.map(({ slug, last_activity_at }) => [slug, Date.parse(last_activity_at ?? '') || 0]))
-  for (const [id, message] of uncounted) if (isCounted(message)) uncounted.delete(id)
+/** To be called as a list is asked for. */
+export function beginListing(): Listing {
+  // The list takes account of these, though its last activity lies before them where the user now gets less of a channel.
+  const known = new Set(uncounted.keys())
+  listsUnderWay += 1
+  return {
+    end: () => {
+      listsUnderWay -= 1
+    },
+    noteListed(channels) {
+      countedUpTo = new Map(channels.map(({ slug, last_activity_at }) => [slug, Date.parse(last_activity_at ?? '') || 0]))
+      for (const [id, message] of uncounted) {
+        if (isCounted(message) || (known.has(id) && isOfChannel(message))) uncounted.delete(id)
+      }
+    },
+  }
 }
 
 export type ChannelNumbers = Record<'unread' | 'total' | 'mention' | 'activity', Counts>
@@ -62,9 +75,6 @@ export function uncountedNumbers(): ChannelNumbers {
   return numbers
 }
 
-/** Only these have a part in a channel's numbers. */
-const isOfChannel = ({ channel_slug, reply_to_id }: MessageRecord) => Boolean(channel_slug) && !reply_to_id
-
 /**
  * Keeps the channels' numbers right by what the bridge announces. `onOutdated` is told when only a new list has them: when
  * something happened to a message that the last list has counted, or that the one on its way may have counted.
@@ -87,8 +97,8 @@ export function followChannelNumbers(onOutdated: () => void): Unsubscribe {
   const subscriptions = [
     api.onMessage((message) => {
       const isReadDirect = !message.channel_slug && message.read
-      if (isReadDirect || uncounted.has(message.id) || isCounted(message)) return
-      uncounted.set(message.id, message)
+      if (!isReadDirect && !uncounted.has(message.id) && !isCounted(message)) uncounted.set(message.id, message)
+      // A desktop host may count what the list has counted, too.
       void store().refreshCounts()
     }),
     api.onReadSync(({ notification_ids, notification_id, channel }) => {

@@ -10,6 +10,7 @@ import { EmptyState } from '~/foundation/kit/states/EmptyState'
 import { Loading } from '~/foundation/kit/states/Loading'
 import { UnderlinedTabs } from '~/foundation/kit/tabs/UnderlinedTabs'
 import { ownChannels } from '~/foundation/pickers/channel-offer'
+import { loadChannels } from '~/foundation/store/load-channels'
 import { toast } from '~/foundation/toast/toast'
 import type { FoundUser } from '~/platform/bridge/core'
 import type { LibraryItem } from '~/platform/bridge/tool-records/library'
@@ -35,7 +36,7 @@ export function LibraryShareDialog({ item, onClose, onUpdated }: LibraryShareDia
   const [channel, setChannel] = useState('')
   const [query, setQuery] = useState('')
   const [people, setPeople] = useState<FoundUser[]>([])
-  const channels = useLoad('channels', async () => ownChannels(await api.fetchChannels()))
+  const channels = useLoad('channels', async () => ownChannels(await loadChannels()))
 
   const ways = {
     channel: {

@@ -5,12 +5,13 @@ import { onDemand } from '~/foundation/on-demand/on-demand'
 import { ChannelPicker } from '~/foundation/pickers/ChannelPicker'
 import type { PickableChannel } from '~/foundation/pickers/channel-offer'
 import type { PluginContext } from '~/foundation/plugins/context'
+import { loadChannels } from '~/foundation/store/load-channels'
 import { BusyNote } from '../BusyNote'
 
 const CreateChannelDialog = onDemand(async () => (await import('~/channels/create/CreateChannelDialog')).CreateChannelDialog, 'dialog')
 
 async function listChannels(): Promise<PickableChannel[]> {
-  return (await api.fetchChannels()).map(({ slug, name }) => ({ slug, name: name || slug, kind: 'channel', archived: false }))
+  return (await loadChannels()).map(({ slug, name }) => ({ slug, name: name || slug, kind: 'channel', archived: false }))
 }
 
 /** Chooses the channel that receives submissions, or creates it. */
