@@ -58,7 +58,10 @@ export async function uploadFile(
         reject(new Error('업로드 응답 파싱 실패'))
       }
     }
-    signal?.addEventListener('abort', () => request.abort())
+    const abort = () => request.abort()
+    signal?.addEventListener('abort', abort)
+    // The signal lives as long as its file is shown, and would keep the bytes.
+    request.onloadend = () => signal?.removeEventListener('abort', abort)
     request.send(form)
   })
   checkUser()
