@@ -84,6 +84,13 @@ it('marks a menu with a later proposal until the user looks, here or elsewhere',
   expect(result.current.badges.proposal.hasNew).toBe(true)
 })
 
+it('learns of a proposal that came while the connection was broken', async () => {
+  const result = await open()
+  proposals = [{ channel_slug: 'busan', created_at: after }]
+  await act(async () => emit(api.onWsReconnected, {}))
+  expect(result.current.badges.proposal.hasNew).toBe(true)
+})
+
 it.each([
   ['a proposal whose stage has changed', { channel_slug: 'jeju', created_at: before, lifecycle: 'proposal' }, 0],
   ['a pending one likewise', { ...pending[0], lifecycle: 'pending' }, 0],

@@ -99,11 +99,13 @@ export function createProjectMenus() {
     const stopProposals = api.onProposalChanged?.((event) => {
       if (!isKnown(event.proposal, getState())) reloadSoon.schedule()
     })
+    const stopReconnects = api.onWsReconnected?.(() => void reload())
     return () => {
       stopChannels()
       window.removeEventListener('focus', onFocus)
       reloadSoon.cancel()
       stopProposals?.()
+      stopReconnects?.()
     }
   }
 
