@@ -106,6 +106,19 @@ export async function attachProbes(page: Page, slowdown: number) {
       return bodies.reduce((sum, body) => sum + gzipSync(body, { level: 9 }).length, 0) / 1024
     },
 
+    /** What the window asks of such addresses from the step on until it falls silent. The size is that of the answers, uncompressed. */
+    async traffic(step: Step, addresses: RegExp, silenceMs = 2500) {
+      const start = files.length
+      await step()
+      for (let known = -1; known < files.length; ) {
+        known = files.length
+        await page.waitForTimeout(silenceMs)
+      }
+      const answers = files.slice(start).filter((file) => addresses.test(file.url()))
+      const bodies = await Promise.all(answers.map((answer) => answer.body()))
+      return { requests: answers.length, kib: bodies.reduce((sum, body) => sum + body.length, 0) / 1024 }
+    },
+
     /**
      * How many more timers, animation frames, sockets, object URLs, iframes and listeners on window and document there
      * are after the step than before it. The step opens something and closes it again; do that once beforehand, since a module's

@@ -30,6 +30,7 @@ test("the bench's probes find slow work", async ({ page }) => {
   const row = { selector: 'p', text: 'row' }
   expect(await probes.paintAfterAnswer(/rows/, load, row)).toBeGreaterThan(115)
   await expect(probes.paintAfterAnswer(/rows/, load, row)).rejects.toThrow('Already on the screen')
+  expect(await probes.traffic(load, /rows/, 300)).toEqual({ requests: 1, kib: Buffer.byteLength(faultyTool) / 1024 })
 
   const type = () => page.getByRole('textbox').press('a')
   expect(await probes.paintAfterInput(type)).toBeGreaterThan(115)
