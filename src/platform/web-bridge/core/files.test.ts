@@ -47,20 +47,33 @@ test.each(['../api/v1/devices/me', 'a/../../x', '%2e%2e/x', '.%2E/x', '..\\x', '
   },
 )
 
-test('on a phone another app opens an upload, by its address', async () => {
-  host.isPhoneShell = true
-  expect(await fileMembers.openDocumentWindow({ ...pdf, key: 'a.pdf' })).toEqual({ ok: true })
-  expect(String(open.mock.calls[0]?.[0])).toBe(`${location.origin}/uploads/a.pdf?token=a%2Bb`)
-})
+const servedAs = (type: string | null) => new Response(null, { headers: type === null ? {} : { 'Content-Type': type } })
+
+test.each(['application/pdf', 'application/vnd.ms-excel; charset=binary'])(
+  'on a phone another app opens an upload, by its address: %s',
+  async (type) => {
+    host.isPhoneShell = true
+    fetched.mockResolvedValueOnce(servedAs(type))
+    expect(await fileMembers.openDocumentWindow({ ...pdf, key: 'a.pdf' })).toEqual({ ok: true })
+    expect(String(open.mock.calls[0]?.[0])).toBe(`${location.origin}/uploads/a.pdf?token=a%2Bb`)
+  },
+)
 
 test.each([
-  { ...pdf, key: 'a.HTML?x=1#y' },
-  { ...pdf, key: 'a%2Ehtm' },
-  { ...pdf, key: 'a', name: '그림.svg' },
-  { ...pdf, key: 'a', mime: 'Text/HTML; charset=utf-8' },
-])('there, what could run as a page of the server is saved instead: $key $name $mime', async (document) => {
+  { key: 'a.HTML?x=1#y' },
+  { key: 'a%2Ehtm' },
+  { name: '그림.svg' },
+  { mime: 'Text/HTML; charset=utf-8' },
+  { served: null },
+  { served: '*/*' },
+  { served: 'Text/HTML; charset=utf-8' },
+  { served: 'application/atom+xml' },
+  { served: 'text/plain; charset=utf-8, text/html' },
+  { served: 'text/html (page)' },
+])('there, what could run as a page of the server is saved instead: %j', async ({ served = 'application/pdf', ...document }) => {
   host.isPhoneShell = true
-  expect(await fileMembers.openDocumentWindow(document)).toEqual({ ok: true })
+  fetched.mockResolvedValueOnce(servedAs(served))
+  expect(await fileMembers.openDocumentWindow({ ...pdf, key: 'a', ...document })).toEqual({ ok: true })
   expect(open).not.toHaveBeenCalled()
   expect(fetched).toHaveBeenCalledOnce()
 })

@@ -8,10 +8,10 @@ import { isPhoneShell, serverBaseUrl } from '~/platform/bridge/host'
 import { getClientToken } from '~/platform/session/session'
 import { uploadFile } from './upload'
 
-async function fetchFile(address: string): Promise<Blob> {
+async function fetchFile(address: string): Promise<Response> {
   const response = await fetch(address)
   if (!response.ok) throw new Error(`HTTP ${response.status}`)
-  return response.blob()
+  return response
 }
 
 async function downloadFile(
@@ -19,7 +19,7 @@ async function downloadFile(
   onProgress?: (progress: DownloadProgress) => void,
 ): Promise<{ saved: boolean; error?: string }> {
   try {
-    const bytes = await fetchFile(url)
+    const bytes = await (await fetchFile(url)).blob()
     saveBlob(name, bytes)
     onProgress?.({ received: bytes.size, total: bytes.size, done: true })
     return { saved: true }
@@ -44,10 +44,24 @@ function uploadAddress(key: string): URL | null {
 const scriptableTypes = ['text/html', 'text/xml', 'application/xml', 'application/xhtml+xml', 'image/svg+xml']
 const scriptableName = /\.(html?|xhtml|xml|svg)$/i
 
-/** A page of the server's own origin could act for the user, so such files are saved and never opened. */
-function mayRunScript({ name, mime }: DocumentRequest, address: URL): boolean {
+/** Exactly one type, with its parameters. Of any other answer a browser finds out by itself what it is. */
+const singleType = /^([\w!#$&^.+-]+\/[\w!#$&^.+-]+)\s*(;[^,]*)?$/
+const servedAsPage = /^(text\/(html|xsl)|(application|unknown)\/unknown|.*[/+]xml)$/i
+
+/**
+ * A page of the server's own origin could act for the user, so such files are saved and never opened. Name and type are the
+ * sender's; a browser goes by what the server says.
+ */
+function mayRunScript({ name, mime }: DocumentRequest, address: URL, served: Headers): boolean {
   const type = mime?.split(';')[0]?.trim().toLowerCase() ?? ''
-  return scriptableTypes.includes(type) || scriptableName.test(name ?? '') || scriptableName.test(decoded(address.pathname))
+  const servedType = singleType.exec(served.get('Content-Type') ?? '')?.[1]
+  return (
+    !servedType ||
+    servedAsPage.test(servedType) ||
+    scriptableTypes.includes(type) ||
+    scriptableName.test(name ?? '') ||
+    scriptableName.test(decoded(address.pathname))
+  )
 }
 
 async function openTab(address: string | URL): Promise<void> {
@@ -83,16 +97,15 @@ function showPdf(tab: Window, file: Blob): void {
 async function openDocumentWindow(document: DocumentRequest): Promise<{ ok: boolean; error?: string }> {
   const address = uploadAddress(document.key ?? '')
   if (!address) return { ok: false }
-  // On a phone another app opens it, by its address.
-  if (isPhoneShell && !mayRunScript(document, address)) {
-    await openTab(address)
-    return { ok: true }
-  }
   const tab = !isPhoneShell && isPdf(document) ? await openEmptyTab() : null
   try {
     const file = await fetchFile(address.href)
-    if (tab) showPdf(tab, file)
-    else saveBlob(document.name, file)
+    // On a phone another app opens it, by its address.
+    if (isPhoneShell && !mayRunScript(document, address, file.headers)) {
+      await file.body?.cancel()
+      await openTab(address)
+    } else if (tab) showPdf(tab, await file.blob())
+    else saveBlob(document.name, await file.blob())
     return { ok: true }
   } catch (failure) {
     tab?.close()
