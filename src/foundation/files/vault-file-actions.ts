@@ -2,12 +2,12 @@ import { toast } from '~/foundation/toast/toast'
 import type { VaultFilePayload } from '~/platform/bridge/card-records'
 import { errorMessage } from '~/platform/bridge/errors'
 import { hostPart } from '~/platform/bridge/host-part'
-import { isRiskyAttachmentName } from './risky-names'
+import { isStartedByOpening } from './risky-names'
 
-/** Opens the file with the application that the system has for it. One that the system would run is saved instead. */
+/** Opens the file with the application that the system has for it. One that it would start is saved instead. */
 export async function viewVaultFile(file: VaultFilePayload): Promise<void> {
   const { file_id, name = '' } = file
-  if (isRiskyAttachmentName(name)) return downloadVaultFile(file)
+  if (isStartedByOpening(name)) return downloadVaultFile(file)
   try {
     const answer = await hostPart('vault').open(file_id, name)
     if (answer?.error) toast(answer.error, 'error')
