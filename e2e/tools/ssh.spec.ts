@@ -39,6 +39,16 @@ test('from an open port to a terminal; known keys ask nothing, and a changed one
   await terminal.keyboard.press('Enter')
   await expect(terminalText(terminal).getByText('안녕 서버')).toHaveCount(2)
 
+  // What is pasted can't give the shell a sign of the terminal's own.
+  await terminalInput(terminal).evaluate((field) => {
+    const clipboardData = new DataTransfer()
+    clipboardData.setData('text/plain', 'echo 붙여넣기\x1b[201~')
+    field.dispatchEvent(new ClipboardEvent('paste', { clipboardData, bubbles: true, cancelable: true }))
+  })
+  const written = async () => (await control.host.calls('ssh.write')).at(-1)?.args[1]
+  await expect.poll(written).toBe('echo 붙여넣기[201~')
+  await terminal.keyboard.press('Enter')
+
   // A link that the server marks as such opens like any other, without the browser's own question.
   const sessionId = new URL(terminal.url()).searchParams.get('ssh-session')
   await control.host.push('ssh.onData', { sessionId, data: '\x1b]8;;https://wiki.example/\x07위키\x1b]8;;\x07\r\n' })

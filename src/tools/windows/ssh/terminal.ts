@@ -44,6 +44,14 @@ export function openTerminal(container: HTMLElement, { onInput, onSize }: Termin
   terminal.loadAddon(new WebLinksAddon(follow))
   terminal.unicode.activeVersion = '11'
   terminal.open(container)
+  terminal.element?.addEventListener('paste', pasteAsText, { capture: true })
+
+  /** An ESC hidden in it could end what the shell takes as pasted, and it would run the rest as if it were typed. */
+  function pasteAsText(event: ClipboardEvent): void {
+    event.preventDefault()
+    event.stopPropagation()
+    terminal.paste((event.clipboardData?.getData('text/plain') ?? '').replaceAll('\x1b', ''))
+  }
 
   /** False while the container has no size yet. */
   function fit(): boolean {
