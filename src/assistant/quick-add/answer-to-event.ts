@@ -1,15 +1,25 @@
+import { searchColleagues } from '~/foundation/people-search/search-colleagues'
 import { toast } from '~/foundation/toast/toast'
 import type { EventDraft } from '~/platform/bridge/tool-records/calendar'
 import { type CalendarAiDraft, parseCalendarDraft } from './calendar-draft'
 
 export type CalendarAiEvent = EventDraft & { attendees: string[] }
 
-/** Whom the search finds first for each name. Nobody is asked twice. Without the search nobody would be invited, so it fails then. */
+/** Who alone has exactly that name, or else who alone is found. Of several nobody can tell who is meant. */
+async function findAttendee(name: string): Promise<string | undefined> {
+  const found = await searchColleagues(name)
+  const named = found.filter(({ display_name }) => display_name === name)
+  const [attendee, ...others] = named.length === 1 ? named : found
+  if (others.length === 0) return attendee?.user_tag
+  toast(`"${name}" 와 일치하는 사용자가 여럿이라 초대하지 않았습니다.`, 'warn')
+}
+
+/** Nobody is asked twice. Without the search nobody would be invited, so it fails then. */
 async function resolveAttendeeTags(names: readonly string[]): Promise<string[]> {
   const tags = new Set<string>()
   for (const name of names) {
-    const [found] = await api.searchUsers(name, 1)
-    if (found?.user_tag) tags.add(found.user_tag)
+    const tag = await findAttendee(name)
+    if (tag) tags.add(tag)
   }
   return [...tags]
 }
