@@ -1,4 +1,4 @@
-import { button, dialog } from '../support/locators'
+import { button, dialog, openSettings, openTool, settings } from '../support/locators'
 import { expect, test } from '../support/people'
 import { entryRow, masterPassword, openVault, openVaultWindow, readPassword, unlock } from './vault-page'
 
@@ -77,6 +77,20 @@ test('a copied password leaves the clipboard, and other text stays there', async
   await expect.poll(clipboard).toBe(password)
   await Promise.all([page.waitForEvent('close'), page.close({ runBeforeUnload: true })])
   const remaining = () => main.evaluate(() => navigator.clipboard.readText())
+  expect(await remaining()).toBe(password)
+  await main.clock.fastForward('00:31')
+  await expect.poll(remaining).toBe('')
+
+  // Also when it closes because its user signs out.
+  const [again] = await Promise.all([main.waitForEvent('popup'), openTool(main, '비밀번호 관리')])
+  await unlock(again)
+  await readPassword(again, '견적 시스템')
+  await button(dialog(again, '견적 시스템'), '복사').click()
+  await expect.poll(() => again.evaluate(() => navigator.clipboard.readText())).toBe(password)
+  await main.bringToFront()
+  await openSettings(main, '계정')
+  await button(settings(main), '로그아웃').click()
+  await Promise.all([again.waitForEvent('close'), button(settings(main), '로그아웃').click()])
   expect(await remaining()).toBe(password)
   await main.clock.fastForward('00:31')
   await expect.poll(remaining).toBe('')

@@ -5,6 +5,7 @@ import { onDemand } from '~/foundation/on-demand/on-demand'
 import { useAppStore } from '~/foundation/store/app-store'
 import { roomModeOf, tellRoomAddress } from '~/foundation/window/room-mode'
 import { isPhoneShell, isWebBuild } from '~/platform/bridge/host'
+import { clearClipboardForOthers } from '~/vault/clipboard-heir'
 import { BootSplashBrand } from './about/BootSplashBrand'
 import { followBridge } from './events/bridge-events'
 import { followDays } from './events/new-day'
@@ -99,6 +100,8 @@ export function AppShell() {
   useEffect(tellRoomAddress, [])
   useEffect(followOtherWindows, [])
   useEffect(followDays, [])
+  // Not in the layout, which goes as the vault's window closes behind a user who signs out.
+  useEffect(clearClipboardForOthers, [])
   usePerUserStores()
   useNoticesOnReturn()
   useLastLocation(settledUser)

@@ -1,4 +1,3 @@
-import { useEffect } from 'react'
 import { KitLanguage } from '~/foundation/i18n/kit-texts'
 import { onDemand } from '~/foundation/on-demand/on-demand'
 import { UserCard } from '~/foundation/people/UserCard'
@@ -10,7 +9,6 @@ import { OtaReadyNotice } from '~/shell/live-update/OtaReadyNotice'
 import { NewVersionNotice } from '~/shell/updates/NewVersionNotice'
 import { UpdateWatcher } from '~/shell/updates/UpdateWatcher'
 import { useWorldClockUser } from '~/shell/window-effects'
-import { clearClipboardForOthers } from '~/vault/clipboard-heir'
 
 const PendingSignNoticesBanner = onDemand(
   async () => (await import('~/requests/cards/signing/PendingSignNoticesBanner')).PendingSignNoticesBanner,
@@ -21,7 +19,6 @@ const ScenarioOverlay = onDemand(async () => (await import('~/tools/scenario-run
 /** What may appear over the whole main window at any time. */
 export function Overlays() {
   useWorldClockUser()
-  useEffect(clearClipboardForOthers, [])
   return (
     <>
       <KitLanguage>
