@@ -3,7 +3,7 @@ import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { useAppStore } from '~/foundation/store/app-store'
 import { getToasts } from '~/foundation/toast/toast'
 import type { ImageWindowRequest } from '~/platform/bridge/core'
-import { standInApi } from '~/platform/bridge/testing/stand-in-api'
+import { emit, standInApi } from '~/platform/bridge/testing/stand-in-api'
 import { WebImageViewerHost } from './WebImageViewerHost'
 
 const request = { notification_id: 'm1', attachment_index: 0, title: '현장 사진', src: 'https://pic/0', can_annotate: false }
@@ -16,7 +16,10 @@ async function open(fields: Partial<ImageWindowRequest>): Promise<void> {
 const press = (key: string) => fireEvent.keyDown(document.body, { key })
 const shown = () => screen.getByRole('img').getAttribute('src')
 
-beforeEach(() => void render(<WebImageViewerHost />))
+beforeEach(() => {
+  standInApi()
+  render(<WebImageViewerHost />)
+})
 afterEach(cleanup)
 
 it.each([
@@ -46,6 +49,12 @@ it('shows a picture by itself without anything to leaf through, until Escape', a
   expect(shown()).toBe('https://pic/0')
   expect(screen.getByRole('dialog').textContent).toBe('현장 사진')
   press('Escape')
+  expect(screen.queryByRole('dialog')).toBeNull()
+})
+
+it('closes when its user has signed out elsewhere', async () => {
+  await open({ gallery })
+  act(() => emit(api.onLoggedOut, {}))
   expect(screen.queryByRole('dialog')).toBeNull()
 })
 

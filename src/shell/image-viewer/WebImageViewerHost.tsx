@@ -1,4 +1,5 @@
 import { useEffect, useState } from 'react'
+import { useSubscription } from '~/foundation/async/use-subscription'
 import { onDemand } from '~/foundation/on-demand/on-demand'
 import type { ImageWindowRequest } from '~/platform/bridge/core'
 
@@ -14,5 +15,6 @@ export function WebImageViewerHost() {
     window.addEventListener('parlora:web-image-viewer', open)
     return () => window.removeEventListener('parlora:web-image-viewer', open)
   }, [])
+  useSubscription(api.onLoggedOut, () => setRequest(null))
   return request && <WebImageViewer request={request} onClose={() => setRequest(null)} />
 }
