@@ -312,6 +312,23 @@ it('opens at the first of them, also when more have arrived than a page holds', 
   expect(pane.getView()).toMatchObject({ unread: { id: 'm2901', count: 100 } })
 })
 
+it.each([
+  ['stays above a new message that was asked for', 'm2951', 'm2951'],
+  ['goes on to the next where another device has read the first', null, 'm2952'],
+])('while the page loads, the line %s', async (_, pendingScrollMessageId, id) => {
+  history = [...numbered(1, 2951), ...numbered(2952, 3000).map((one) => ({ ...one, read: false }))]
+  useAppStore.setState({ messages: [message(2951, { read: false }), ...history.slice(2951)], pendingScrollMessageId })
+  const pane = await open('design')
+  expect(pane.getView()).toMatchObject({ unread: { id }, startsAtUnread: true })
+})
+
+it('opens at a message that was asked for, where the host names the one below as the first unread', async () => {
+  fetchMessages.mockImplementationOnce(async (query) => answer(query)).mockResolvedValueOnce([message(2952, { read: false })])
+  useAppStore.setState({ pendingScrollMessageId: 'm2951' })
+  const pane = await open('design')
+  expect(pane.getView().anchor).toEqual({ id: 'm2951', align: 'start' })
+})
+
 it('pushes the read cursor once after several messages were read', async () => {
   const pane = await open('design')
   updateSubscription.mockClear()

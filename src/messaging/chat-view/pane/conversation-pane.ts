@@ -82,14 +82,17 @@ export function createConversationPane() {
     }
     if (!visit) return { ...none, phase: 'open', filter, listKey: '' }
     const { conversation, stretch, failed, listNumber } = visit
-    const { messages } = useAppStore.getState()
+    const { messages, pendingScrollMessageId } = useAppStore.getState()
     const listed = listMessages(conversation, messages, myTag(), isListed, stretch?.window ?? null)
     if (filter !== 'all') for (const { id } of listed.visible) filtered.add(id)
     const hasMoreDown = stretch?.window.hasMoreDown ?? false
     const counted = { unread: visit.countedUnread, hasMoreDown: !stretch || hasMoreDown }
     // What has arrived here shows before the page does, which may begin with earlier unread messages.
-    if (!visit.unread || view.phase !== 'open') visit.unread = findUnread(listed.visible, counted, myTag()) ?? visit.unread
-    else if (filter === 'all') visit.unread = raiseUnread(visit.unread, listed.visible, counted, myTag())
+    if (!visit.unread || view.phase !== 'open') {
+      // A new message that was asked for is read by now, and stays below the line all the same.
+      const asked = visit.unread?.id === pendingScrollMessageId ? pendingScrollMessageId : null
+      visit.unread = findUnread(listed.visible, counted, myTag(), asked) ?? visit.unread
+    } else if (filter === 'all') visit.unread = raiseUnread(visit.unread, listed.visible, counted, myTag())
     return {
       ...listed,
       conversation,

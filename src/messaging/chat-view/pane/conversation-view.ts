@@ -55,8 +55,9 @@ interface Counted {
   hasMoreDown: boolean
 }
 
-export function findUnread(visible: MessageRecord[], counted: Counted, me: string | undefined): UnreadMarker | null {
-  const first = visible.findIndex(passes.unread)
+/** `asked` is a message that counts as unread although it is read. */
+export function findUnread(visible: MessageRecord[], counted: Counted, me: string | undefined, asked: string | null): UnreadMarker | null {
+  const first = visible.findIndex((message) => passes.unread(message) || message.id === asked)
   const message = visible[first]
   if (!message) return null
   const hasReadAbove = visible.slice(0, first).some((one) => isOfOthers(one, me))

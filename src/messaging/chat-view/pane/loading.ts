@@ -39,8 +39,12 @@ export async function loadOpening(visit: Visit): Promise<void> {
   // The page may begin with unread messages from before what has arrived here: then the line stands above those.
   const isBelowLine = unreadHeld && page.some(({ read, received_at }) => !read && received_at < unreadHeld.received_at)
   const arrived: InitialAnchor | null = isBelowLine ? { id: unreadHeld.id, align: 'start' } : null
-  visit.stretch = { window: windowOfPage(page, hasMoreDown), anchor: anchor ?? arrived, startsAtUnread: unread !== null }
-  useAppStore.getState().replaceMessagesFromSnapshot(page)
+  const { pendingScrollMessageId, replaceMessagesFromSnapshot } = useAppStore.getState()
+  // The host's first unread message may be the one below it, since whoever asks for a message has read it.
+  const asked = anchor && page.find(({ id }) => id === pendingScrollMessageId)
+  const start: InitialAnchor | null = asked ? { id: asked.id, align: 'start' } : (anchor ?? arrived)
+  visit.stretch = { window: windowOfPage(page, hasMoreDown), anchor: start, startsAtUnread: unread !== null }
+  replaceMessagesFromSnapshot(page)
   dismissNotices(page)
 }
 
