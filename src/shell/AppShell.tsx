@@ -100,7 +100,7 @@ export function AppShell() {
   useEffect(tellRoomAddress, [])
   useEffect(followOtherWindows, [])
   useEffect(followDays, [])
-  // Not in the layout, which goes as the vault's window closes behind a user who signs out.
+  // Not in the layout: when a user signs out, that goes and the vault's window closes.
   useEffect(clearClipboardForOthers, [])
   usePerUserStores()
   useNoticesOnReturn()
