@@ -124,9 +124,8 @@ export function followBridge({ onTransitionToMain }: { onTransitionToMain(): voi
     }),
     api.onSubscriptionReordered?.(reload),
     api.onSubscriptionDeleted?.((event) => {
-      if (!isOwn(event)) return
-      leaveChannel(event.channel_slug)
-      reload()
+      if (event.user_tag === store().settings?.user_tag) leaveChannel(event.channel_slug)
+      if (isOwn(event)) reload()
     }),
 
     api.onOutboxFlushed?.(announceSent),

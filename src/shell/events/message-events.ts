@@ -42,14 +42,14 @@ function moveToServerTime(id: string, received_at: number): void {
 
 /**
  * Keeps the store's messages and threads in step with what the bridge announces: the rules that hold in every window
- * with conversations. `onReceived` is told which messages came in, thread replies included, once the store has them.
+ * with conversations. `onReceived` is called once the store has what came in, thread replies included.
  */
-export function followMessages(onReceived: (messages: MessageRecord[]) => void): Unsubscribe {
+export function followMessages(onReceived: () => void): Unsubscribe {
   const arrivals = inBursts<MessageRecord>(burstMs, (messages) => {
     store().receiveMessages(messages)
     setTimeout(() => endHighlight(messages), highlightMs)
     dismissSeenNotices(messages)
-    onReceived(messages)
+    onReceived()
   })
 
   const reconcileBadges = oneAtATime(() => store().reconcileNotificationBadges(), badgeRestMs)
@@ -60,12 +60,12 @@ export function followMessages(onReceived: (messages: MessageRecord[]) => void):
     if (echo.kind === 'queued') {
       store().swapMessageId(echo.temporaryId, message.id)
       moveToServerTime(message.id, message.received_at)
-      onReceived([message])
+      onReceived()
       return
     }
     if (!message.reply_to_id) return arrivals.add(message)
     store().appendThreadReply(message.reply_to_id, message)
-    onReceived([message])
+    onReceived()
   }
 
   /** The message that an event changes may still be waiting to be taken in. */

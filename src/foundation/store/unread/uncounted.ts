@@ -103,9 +103,8 @@ export function followChannelNumbers(onOutdated: () => void): Unsubscribe {
     }),
     api.onReadSync(({ notification_ids, notification_id, channel }) => {
       const ids = notification_ids?.length ? notification_ids : notification_id && [notification_id]
-      const ofChannel = () => [...uncounted.values()].flatMap(({ id, channel_slug }) => (channel_slug === channel ? id : []))
-      for (const id of ids || ofChannel()) change(id, channel, { read: true })
-      if (!ids && channel) onOutdated()
+      if (ids) for (const id of ids) change(id, channel, { read: true })
+      else if (channel) onOutdated()
     }),
     api.onMessageDeleted?.(({ notification_id, channel_slug, deleted_at }) => change(notification_id, channel_slug, { deleted_at })),
     api.onMessageEdited?.(({ notification_id, body }) => {
