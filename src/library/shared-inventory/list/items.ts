@@ -20,11 +20,6 @@ export const withoutItem = (items: LibraryItem[], id: string) => items.filter((i
 /** A change event may have listed the new item already. */
 export const withNewItem = (items: LibraryItem[], item: LibraryItem) => [item, ...withoutItem(items, item.id)]
 
-export function withEarlierItems(items: LibraryItem[], earlier: LibraryItem[]): LibraryItem[] {
-  const listed = new Set(items.map(({ id }) => id))
-  return [...items, ...earlier.filter(({ id }) => !listed.has(id))]
-}
-
 export function withUpdatedItem(items: LibraryItem[], updated: LibraryItem, scope: LibraryScope): LibraryItem[] {
   if (scope === 'org' && updated.visibility !== 'org') return withoutItem(items, updated.id)
   return items.map((item) => (item.id === updated.id ? updated : item))

@@ -69,14 +69,8 @@ test("colleagues' changes leave a search its pages and the user's own change, an
   await answer({ items: [{ id: 'a' }, { id: 'b' }] })
   expect(result.current.items, 'asked for before the user deleted them').toEqual([])
   await act(() => vi.advanceTimersByTimeAsync(10_000))
-  await answer({ items: [{ id: 'c' }, { id: 'd' }] })
-  expect(result.current.items).toMatchObject([{ id: 'c' }, { id: 'd' }])
-
-  await changeOfColleague()
-  await answer({ items: [{ id: 'new' }, { id: 'c' }], next_before: 'cursor' })
-  expect(result.current.items, 'the second page has not come again').toMatchObject([{ id: 'new' }, { id: 'c' }, { id: 'd' }])
-  await answer({ items: [] })
-  expect(result.current.items, 'a colleague has deleted one').toMatchObject([{ id: 'new' }, { id: 'c' }])
+  await answer({ items: [{ id: 'c' }] })
+  expect(result.current.items).toMatchObject([{ id: 'c' }])
   vi.useRealTimers()
 })
 

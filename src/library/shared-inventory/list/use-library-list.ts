@@ -7,7 +7,6 @@ import { errorMessage } from '~/platform/bridge/errors'
 import type { LibraryItem, LibraryListPage } from '~/platform/bridge/tool-records/library'
 import type { LibraryScope } from '../labels'
 import { inventoryApi } from '../service'
-import { withEarlierItems } from './items'
 
 /** What the host narrows the list by. */
 export interface LibraryFilter {
@@ -20,14 +19,7 @@ export interface LibraryFilter {
 
 const pageSize = 40
 
-interface HeldPages extends LibraryListPage {
-  /** The filter they are of. */
-  of?: string
-  /** What was held of it before the list was last begun anew. */
-  earlier: LibraryItem[]
-}
-
-const nothing: HeldPages = { items: [], earlier: [] }
+const noItems: LibraryItem[] = []
 
 /**
  * The loaded pages of a filter. Only the answer to the newest request counts; a failure leaves what is held of the filter.
@@ -35,13 +27,13 @@ const nothing: HeldPages = { items: [], earlier: [] }
  */
 export function useLibraryList(filter: LibraryFilter, warn: (...values: unknown[]) => void, loadsAll = false) {
   const [guard] = useState(createStaleGuard)
-  const [held, setHeld] = useState(nothing)
+  const [held, setHeld] = useState<LibraryListPage & { of?: string }>({ items: noItems })
   const [answer, setAnswer] = useState<{ to: string; error?: string }>()
   const [isOutdated, setOutdated] = useState(false)
   const readSoon = useGatheredCall(() => setOutdated(true))
   useSubscription(inventoryApi.onChanged, readSoon)
   const filterKey = JSON.stringify([filter.scope, filter.kind, filter.collection, filter.tag])
-  const { items, next_before, earlier } = held.of === filterKey ? held : nothing
+  const { items, next_before }: LibraryListPage = held.of === filterKey ? held : { items: noItems }
 
   async function load(before?: LibraryListPage['next_before']) {
     const isNewest = guard.begin()
@@ -59,8 +51,7 @@ export function useLibraryList(filter: LibraryFilter, warn: (...values: unknown[
     setHeld((now) => {
       // The user has changed an item since the list was asked for, and `change` has it read again.
       if (before === undefined && now.of === filterKey && !isSame(now.items, items)) return now
-      const pages = before === undefined ? { items: page.items, earlier: items } : { ...now, items: [...now.items, ...page.items] }
-      return { ...pages, next_before: page.next_before, of: filterKey }
+      return { ...page, items: before === undefined ? page.items : [...now.items, ...page.items], of: filterKey }
     })
   }
 
@@ -86,8 +77,7 @@ export function useLibraryList(filter: LibraryFilter, warn: (...values: unknown[
   }, [isDue])
 
   return {
-    /** A search that has begun anew keeps its rows until all pages are there again. */
-    items: loadsAll && next_before !== undefined ? withEarlierItems(items, earlier) : items,
+    items,
     /** Until the filter's first answer; after a change event the rows stay while the new ones load. */
     isLoading,
     error: answer?.error,
@@ -95,7 +85,7 @@ export function useLibraryList(filter: LibraryFilter, warn: (...values: unknown[
     hasMore: next_before !== undefined,
     loadMore: () => load(next_before),
     change(next: (items: LibraryItem[]) => LibraryItem[]) {
-      setHeld((now) => (now.of === filterKey ? { ...now, items: next(now.items), earlier: next(now.earlier) } : now))
+      setHeld((now) => (now.of === filterKey ? { ...now, items: next(now.items) } : now))
       readSoon()
     },
   }
