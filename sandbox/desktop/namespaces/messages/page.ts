@@ -24,8 +24,12 @@ const counts = () => cache.countMessages(listedActivity, [...openedChannels])
 /** What the host knows from its own cache, and what it sends later when it can't now. */
 export const members: PageMembers = () => ({
   fetchChannels: async () => {
+    // The last activity lies before these where the user now gets less of a channel.
+    const { activity } = await counts()
     const channels = await channelMembers.fetchChannels()
-    listedActivity = Object.fromEntries(channels.map(({ slug, last_activity_at }) => [slug, Date.parse(last_activity_at ?? '') || 0]))
+    listedActivity = Object.fromEntries(
+      channels.map(({ slug, last_activity_at }) => [slug, Math.max(activity[slug] ?? 0, Date.parse(last_activity_at ?? '') || 0)]),
+    )
     return channels
   },
   unreadByChannel: async () => (await counts()).unread,
