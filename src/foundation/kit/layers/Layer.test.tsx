@@ -2,6 +2,7 @@
 import { cleanup, fireEvent, render, screen } from '@testing-library/react'
 import type { KeyboardEvent, ReactNode } from 'react'
 import { afterEach, beforeEach, expect, test } from 'vitest'
+import { Button } from '../buttons/Button'
 import { ConfirmDialog } from '../dialogs/ConfirmDialog'
 import { Modal } from '../dialogs/Modal'
 import { focusAtEnd } from '../fields/focus-at-end'
@@ -234,4 +235,28 @@ test('a field that takes the focus by itself beneath a dialog gets it when that 
   dialog.unmount()
   expect(document.activeElement).toBe(message)
   expect(message.selectionStart).toBe(5)
+})
+
+test.each([
+  ['has the focus again', false],
+  ['leaves it to whoever has clicked into the page meanwhile', true],
+])('a button that was off while it worked %s', async (_, hasGoneOn) => {
+  const work = (busy: boolean) => (
+    <>
+      <Button busy={busy}>save</Button>
+      <input />
+    </>
+  )
+  const { rerender } = render(work(false))
+  const button = screen.getByRole('button')
+  button.focus()
+  fireEvent.click(button)
+  rerender(work(true))
+  // A browser takes the focus from a button that is off.
+  screen.getByRole('textbox').focus()
+  screen.getByRole('textbox').blur()
+  if (hasGoneOn) fireEvent.pointerDown(document.body)
+  rerender(work(false))
+  await Promise.resolve()
+  expect(document.activeElement).toBe(hasGoneOn ? document.body : button)
 })

@@ -101,10 +101,16 @@ export function useFocusAfterWork(isOff: boolean): (click: MouseEvent<HTMLElemen
     // The browser takes the focus away only with the next frame.
     if (!isOff || !pressed.current || pressed.current !== document.activeElement) return
     const openers = currentOpeners()
+    // Whoever clicks into the page meanwhile has gone on: the next Space is to scroll there, not to press this again.
+    const goOn = () => {
+      pressed.current = null
+    }
+    window.addEventListener('pointerdown', goOn, true)
     return () => {
+      window.removeEventListener('pointerdown', goOn, true)
       // By then whatever goes together with the button is off the page too.
       queueMicrotask(() => {
-        if (isFocusLost()) returnFocus(openers)
+        if (pressed.current && isFocusLost()) returnFocus(openers)
       })
     }
   }, [isOff])
