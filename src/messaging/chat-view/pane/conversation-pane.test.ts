@@ -322,11 +322,20 @@ it.each([
   expect(pane.getView()).toMatchObject({ unread: { id }, startsAtUnread: true })
 })
 
-it('opens at a message that was asked for, where the host names the one below as the first unread', async () => {
+it.each([
+  ['at a message that was asked for and lies above', 'm2951', 'm2951'],
+  ['there, where what was asked for lies below', 'm2955', 'm2952'],
+])('where the host names the first unread message, opens %s', async (_, pendingScrollMessageId, id) => {
   fetchMessages.mockImplementationOnce(async (query) => answer(query)).mockResolvedValueOnce([message(2952, { read: false })])
-  useAppStore.setState({ pendingScrollMessageId: 'm2951' })
+  useAppStore.setState({ pendingScrollMessageId })
   const pane = await open('design')
-  expect(pane.getView().anchor).toEqual({ id: 'm2951', align: 'start' })
+  expect(pane.getView().anchor).toEqual({ id, align: 'start' })
+})
+
+it('opens at a message that was asked for and read before the new ones came', async () => {
+  useAppStore.setState({ messages: [message(2990, { read: false })], pendingScrollMessageId: 'm2989' })
+  const pane = await open('design')
+  expect(pane.getView().anchor).toEqual({ id: 'm2989', align: 'start' })
 })
 
 it('pushes the read cursor once after several messages were read', async () => {

@@ -40,8 +40,11 @@ export async function loadOpening(visit: Visit): Promise<void> {
   const isBelowLine = unreadHeld && page.some(({ read, received_at }) => !read && received_at < unreadHeld.received_at)
   const arrived: InitialAnchor | null = isBelowLine ? { id: unreadHeld.id, align: 'start' } : null
   const { pendingScrollMessageId, replaceMessagesFromSnapshot } = useAppStore.getState()
-  // The host's first unread message may be the one below it, since whoever asks for a message has read it.
-  const asked = anchor && page.find(({ id }) => id === pendingScrollMessageId)
+  const opensAt = anchor ? page.find(({ id }) => id === anchor.id) : unreadHeld
+  // What was asked for could lie just out of sight there: above the line, or beside the place that its reader has left.
+  const asked = page.find(
+    ({ id, received_at }) => id === pendingScrollMessageId && opensAt && (anchor?.align === 'end' || received_at < opensAt.received_at),
+  )
   const start: InitialAnchor | null = asked ? { id: asked.id, align: 'start' } : (anchor ?? arrived)
   visit.stretch = { window: windowOfPage(page, hasMoreDown), anchor: start, startsAtUnread: unread !== null }
   replaceMessagesFromSnapshot(page)
