@@ -34,8 +34,7 @@ export function refreshBadges(): void {
   void store().refreshCalendarTodayCount()
 }
 
-/** Fetches the channel list again. When that fails it rejects, and the list stays as it was. */
-const reloadChannels = oneAtATime(async () => {
+async function readChannels(): Promise<void> {
   try {
     await loadChannels()
   } catch (failure) {
@@ -44,9 +43,12 @@ const reloadChannels = oneAtATime(async () => {
   }
   // Muted channels don't count there.
   store().refreshNotificationFeedUnread()
-}, channelsRestMs)
+}
 
-const reloadAll = () => reloadChannels().then(refreshBadges)
+/** Fetches the channel list again. When that fails it rejects, and the list stays as it was. */
+const reloadChannels = oneAtATime(readChannels, channelsRestMs)
+/** The same with the badges. What is read right after the start does not wait for the rest. */
+const reloadAll = oneAtATime(() => readChannels().then(refreshBadges))
 
 /** After a broken connection: older conversations may have been read elsewhere meanwhile. */
 export const catchUpDirectConversations = () => store().syncDmConversations().then(store().recountOlderConversations)

@@ -6,7 +6,7 @@ import { useAppStore } from '../app-store'
 import { loadChannels } from '../load-channels'
 import { sampleMessage } from '../testing/sample-message'
 import { announceUserChange } from '../user-change'
-import { followChannelNumbers, uncountedNumbers } from './uncounted'
+import { followChannelNumbers, noteReadHere, uncountedNumbers } from './uncounted'
 
 /** The channel list of a company whose last message came then. */
 const listUpTo = async (time: number) => [
@@ -93,4 +93,14 @@ it.each<[string, () => void, boolean]>([
   for (const message of [reply, direct]) emit(api.onMessage, message)
   change()
   expect(onOutdated.mock.calls.length > 0).toBe(isOutdated)
+})
+
+it('follows what is read here at once, and needs nothing more when the server announces it', () => {
+  emit(api.onMessage, later)
+  noteReadHere(later)
+  expect([added(), onOutdated.mock.calls.length]).toEqual([[undefined, 1, undefined], 0])
+  noteReadHere(sampleMessage({ id: 'older', received_at: 4 }))
+  expect(onOutdated).toHaveBeenCalledOnce()
+  emit(api.onReadSync, { notification_ids: ['later', 'older'], channel: 'design' })
+  expect(onOutdated).toHaveBeenCalledOnce()
 })

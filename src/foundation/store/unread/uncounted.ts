@@ -18,9 +18,12 @@ const uncounted = new Map<string, MessageRecord>()
 /** Up to when the last list has counted each channel's messages, by the server's own times. */
 let countedUpTo = new Map<string, number>()
 let listsUnderWay = 0
+/** Read in this window, which has followed that already when the server announces it. */
+const readHere = new Set<string>()
 
 onUserChange(() => {
   uncounted.clear()
+  readHere.clear()
   countedUpTo = new Map()
 })
 
@@ -75,25 +78,35 @@ export function uncountedNumbers(): ChannelNumbers {
   return numbers
 }
 
+const known = (id: string) => uncounted.get(id) ?? store().messages.find((message) => message.id === id) ?? findDirectMessage(id)
+
+/** Has the list read again, while somebody follows the numbers. */
+let tellOutdated = () => {}
+
+/** Not every event names the channel; null stands for the direct conversations. */
+function change(id: string, channel: string | null | undefined, changes: Partial<MessageRecord>): void {
+  const message = known(id)
+  if (channel === null || (message && !isOfChannel(message))) {
+    uncounted.delete(id)
+    return
+  }
+  if (message && uncounted.has(id)) uncounted.set(id, { ...message, ...changes })
+  if (!uncounted.has(id) || listsUnderWay) tellOutdated()
+  void store().refreshCounts()
+}
+
+/** To be called once the server has it that the user has read a message here: its announcement comes later. */
+export function noteReadHere({ id, channel_slug }: MessageRecord): void {
+  readHere.add(id)
+  change(id, channel_slug, { read: true })
+}
+
 /**
  * Keeps the channels' numbers right by what the bridge announces. `onOutdated` is told when only a new list has them: when
  * something happened to a message that the last list has counted, or that the one on its way may have counted.
  */
 export function followChannelNumbers(onOutdated: () => void): Unsubscribe {
-  const known = (id: string) => uncounted.get(id) ?? store().messages.find((message) => message.id === id) ?? findDirectMessage(id)
-
-  /** Not every event names the channel; null stands for the direct conversations. */
-  function change(id: string, channel: string | null | undefined, changes: Partial<MessageRecord>): void {
-    const message = known(id)
-    if (channel === null || (message && !isOfChannel(message))) {
-      uncounted.delete(id)
-      return
-    }
-    if (message && uncounted.has(id)) uncounted.set(id, { ...message, ...changes })
-    if (!uncounted.has(id) || listsUnderWay) onOutdated()
-    void store().refreshCounts()
-  }
-
+  tellOutdated = onOutdated
   const subscriptions = [
     api.onMessage((message) => {
       const isReadDirect = !message.channel_slug && message.read
@@ -103,8 +116,8 @@ export function followChannelNumbers(onOutdated: () => void): Unsubscribe {
     }),
     api.onReadSync(({ notification_ids, notification_id, channel }) => {
       const ids = notification_ids?.length ? notification_ids : notification_id && [notification_id]
-      if (ids) for (const id of ids) change(id, channel, { read: true })
-      else if (channel) onOutdated()
+      if (!ids && channel) onOutdated()
+      for (const id of ids || []) if (!readHere.delete(id)) change(id, channel, { read: true })
     }),
     api.onMessageDeleted?.(({ notification_id, channel_slug, deleted_at }) => change(notification_id, channel_slug, { deleted_at })),
     api.onMessageEdited?.(({ notification_id, body }) => {

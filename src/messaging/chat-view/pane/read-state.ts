@@ -1,14 +1,17 @@
 import { isInConversation } from '~/foundation/conversations/conversation-keys'
 import { useAppStore } from '~/foundation/store/app-store'
 import { entryOf } from '~/foundation/store/entry-of'
+import { noteReadHere } from '~/foundation/store/unread/uncounted'
 import type { Conversation } from '~/messaging/conversation/conversation'
 import type { MessageRecord } from '~/platform/bridge/records'
 
-/** Turns rows read. */
+/** Turns rows read, which the server has as such by now. */
 export function setRead(applies: (message: MessageRecord) => boolean): void {
   const { messages, setMessages } = useAppStore.getState()
-  const turnsRead = (message: MessageRecord) => !message.read && applies(message)
-  if (messages.some(turnsRead)) setMessages(messages.map((message) => (turnsRead(message) ? { ...message, read: true } : message)))
+  const read = messages.filter((message) => !message.read && applies(message))
+  if (!read.length) return
+  setMessages(messages.map((message) => (read.includes(message) ? { ...message, read: true } : message)))
+  for (const message of read) noteReadHere(message)
 }
 
 /** A server that counts microseconds would otherwise take the message of this time for a later one. */
