@@ -50,6 +50,30 @@ test('pictures that one sends are leafed through by the other, who makes a docum
   expect(await tab.evaluate(() => opener)).toBeNull()
 })
 
+test("pictures and films that the browser can't show are there by their names, and can be saved", async ({ signIn }) => {
+  const [seoyeon, jiwoo] = await Promise.all([signIn('김서연'), signIn('한지우')])
+  await Promise.all([openChannel(seoyeon, channel), openChannel(jiwoo, channel)])
+  const scan = 'II*\0'
+  const unshown = [
+    { name: '계약서 스캔.tiff', mimeType: 'image/tiff', buffer: Buffer.from(scan) },
+    { name: 'IMG_0231.HEIC', mimeType: 'image/heic', buffer: Buffer.from('\0\0\0\x18ftypheic') },
+    { name: '현장.avi', mimeType: 'video/x-msvideo', buffer: Buffer.from('RIFF\0\0\0\0AVI LIST') },
+  ]
+  await seoyeon
+    .locator('input[type=file]')
+    .first()
+    .setInputFiles([...unshown, drawing('poster-a')])
+  await messageField(seoyeon).fill('현장에서 받은 파일입니다')
+  await seoyeon.getByRole('button', { name: '메시지 전송' }).click()
+
+  const received = messageRow(jiwoo, '현장에서 받은 파일입니다')
+  await expect(received.getByRole('button', { name: '자료실에 저장' })).toHaveCount(unshown.length)
+  await expect(received.getByRole('button', { name: 'poster-a.webp' })).toBeVisible()
+  const download = jiwoo.waitForEvent('download')
+  await received.getByText('계약서 스캔.tiff').click()
+  expect(readFileSync(await (await download).path(), 'latin1')).toBe(scan)
+})
+
 test('a mail summary that one asks for is there for everybody', async ({ signIn, control }) => {
   const yujin = await control.actAs('yujin.jung')
   const mail_card = { card_id: 'mail-lounge-quote', subject: '라운지 견적 요청' }

@@ -5,7 +5,7 @@ import type { PlacedAttachment } from './file-kinds'
 interface AttachmentImageGridProps {
   pictures: PlacedAttachment[]
   /** A filled tile is cropped to cover its cell. */
-  renderTile(picture: PlacedAttachment, position: number, filled: boolean): ReactNode
+  renderTile(picture: PlacedAttachment, filled: boolean): ReactNode
 }
 
 const maxCells = 4
@@ -17,7 +17,7 @@ const boxShapes: Record<number, string> = { 2: 'aspect-2/1', 3: 'aspect-4/3 grid
 export function AttachmentImageGrid({ pictures, renderTile }: AttachmentImageGridProps) {
   const [only, second] = pictures
   if (!only) return null
-  if (!second) return renderTile(only, 0, false)
+  if (!second) return renderTile(only, false)
   const hidden = pictures.length - maxCells
   return (
     <div
@@ -28,7 +28,7 @@ export function AttachmentImageGrid({ pictures, renderTile }: AttachmentImageGri
     >
       {pictures.slice(0, maxCells).map((picture, position) => (
         <div key={picture.index} className="relative min-h-0 min-w-0">
-          {renderTile(picture, position, true)}
+          {renderTile(picture, true)}
           {hidden > 0 && position === maxCells - 1 && (
             <span className="pointer-events-none absolute inset-0 grid place-items-center bg-ink/55 font-semibold text-figure text-white">
               +{hidden}

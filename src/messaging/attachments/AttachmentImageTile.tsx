@@ -7,6 +7,7 @@ import { tooltip } from '~/foundation/kit/popups/tooltip-layer'
 import { AnnotationOverlay } from '~/messaging/annotations/AnnotationOverlay'
 import type { AttachmentRecord } from '~/platform/bridge/records'
 import { tileSize } from './tile-size'
+import { useShownFile } from './unshown-files'
 import { useHostCopy } from './use-host-copy'
 
 interface AttachmentImageTileProps {
@@ -62,12 +63,15 @@ function Picture({ picture, src, thumbSrc, className }: AttachmentImageTileProps
   const { url, mime, thumbUrl } = picture
   const address = thumbSrc ?? src
   const copy = useHostCopy(thumbSrc ? (thumbUrl ?? url) : url, thumbSrc ? 'image/webp' : mime, address)
+  const { loading, onFailure } = useShownFile(url)
   return (
     <img
+      key={loading}
       src={copy ?? address}
       alt=""
       draggable={false}
       onLoad={() => setLoaded(true)}
+      onError={({ currentTarget }) => void onFailure(currentTarget.src)}
       className={classes('block transition-opacity duration-200', !loaded && 'opacity-0', className)}
     />
   )

@@ -35,7 +35,7 @@ function bringIntoView(controls: HTMLDivElement): () => void {
 /** A message's pictures, and the way to make a document of them. */
 export function AttachmentPictures({ pictures, messageId, canAnnotate, channelSlug }: AttachmentPicturesProps) {
   const addressOf = useMediaAddress()
-  /** Positions of the chosen pictures; null while nobody chooses. */
+  /** Places of the chosen pictures in the message, since one that can't be shown leaves their row; null while nobody chooses. */
   const [chosen, setChosen] = useState<ReadonlySet<number> | null>(null)
   const [forPdf, setForPdf] = useState<AttachmentRecord[]>([])
   const [pdfOpen, setPdfOpen] = useState(false)
@@ -45,14 +45,15 @@ export function AttachmentPictures({ pictures, messageId, canAnnotate, channelSl
     setPdfOpen(true)
     setChosen(null)
   }
-  const toggle = (position: number) =>
+  const toggle = (place: number) =>
     setChosen((now) => {
       const next = new Set(now)
-      if (!next.delete(position)) next.add(position)
+      if (!next.delete(place)) next.add(place)
       return next
     })
+  const chosenPictures = pictures.filter(({ index }) => chosen?.has(index))
 
-  const renderTile = (picture: PlacedAttachment, position: number, filled: boolean) => (
+  const renderTile = (picture: PlacedAttachment, filled: boolean) => (
     <AttachmentImageTile
       key={picture.index}
       picture={picture.attachment}
@@ -60,9 +61,9 @@ export function AttachmentPictures({ pictures, messageId, canAnnotate, channelSl
       thumbSrc={addressOf(picture.attachment.thumbUrl) || undefined}
       filled={filled}
       selectMode={chosen !== null}
-      selected={chosen?.has(position) ?? false}
+      selected={chosenPictures.includes(picture)}
       onOpen={() => reportRefusedWindow(api.openImageWindow(imageWindowRequest(pictures, picture, { messageId, canAnnotate, addressOf })))}
-      onToggleSelected={() => toggle(position)}
+      onToggleSelected={() => toggle(picture.index)}
       onSaveStored={() => void saveStoredFile(picture.attachment)}
       onSaveAnnotated={() => void saveAnnotatedPicture(picture.attachment)}
     />
@@ -72,8 +73,8 @@ export function AttachmentPictures({ pictures, messageId, canAnnotate, channelSl
     <div>
       {chosen ? (
         <div ref={bringIntoView} className="mb-2 flex scroll-mt-2 items-center gap-2 text-small text-soft">
-          <span className="font-semibold">{chosen.size}장 선택</span>
-          <Button size="small" disabled={chosen.size === 0} onClick={() => makePdf(pictures.filter((_, position) => chosen.has(position)))}>
+          <span className="font-semibold">{chosenPictures.length}장 선택</span>
+          <Button size="small" disabled={chosenPictures.length === 0} onClick={() => makePdf(chosenPictures)}>
             <FileOutput size={14} />
             PDF 만들기
           </Button>
@@ -85,7 +86,7 @@ export function AttachmentPictures({ pictures, messageId, canAnnotate, channelSl
         <button
           type="button"
           {...tooltip('이미지를 PDF 로 묶어 채널에 등록')}
-          onClick={() => (pictures.length > 1 ? setChosen(new Set(pictures.keys())) : makePdf(pictures))}
+          onClick={() => (pictures.length > 1 ? setChosen(new Set(pictures.map(({ index }) => index))) : makePdf(pictures))}
           className="mb-0.5 flex items-center gap-1.5 text-muted text-small hover:text-accent-ink"
         >
           <Images size={14} />
@@ -93,7 +94,7 @@ export function AttachmentPictures({ pictures, messageId, canAnnotate, channelSl
         </button>
       )}
       {chosen ? (
-        <div className="flex flex-wrap gap-3">{pictures.map((picture, position) => renderTile(picture, position, false))}</div>
+        <div className="flex flex-wrap gap-3">{pictures.map((picture) => renderTile(picture, false))}</div>
       ) : (
         <AttachmentImageGrid pictures={pictures} renderTile={renderTile} />
       )}

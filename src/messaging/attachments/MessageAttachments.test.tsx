@@ -39,6 +39,32 @@ test('of many pictures four are shown, the last with the number of the others, a
   )
 })
 
+/** The page could not show the picture, and the server answers so when it is asked whether it has the file. */
+async function fail(image: Element | null | undefined, status: number) {
+  vi.stubGlobal('fetch', async () => new Response(null, { status }))
+  await act(async () => fireEvent.error(image ?? expect.fail('no picture')))
+}
+
+test.each([
+  ['has come, but fails again, is a file', true, [200, 200]],
+  ['comes when it is asked for again stays a picture', false, [200]],
+  ['does not come stays a picture', false, [503, 401, 503]],
+])('what %s', async (name, isFile, answers) => {
+  const { container } = render(<MessageAttachments attachments={[picture(name)]} />)
+  for (const status of answers) await fail(container.querySelector('img'), status)
+  expect(screen.queryByRole('button', { name: '자료실에 저장' }) !== null).toBe(isFile)
+  expect(container.querySelector('img') === null).toBe(isFile)
+})
+
+test('the choice for a document stays when a picture among it turns out not to be one', async () => {
+  const { container } = render(<MessageAttachments attachments={['scan', 'b', 'c'].map(picture)} />)
+  fireEvent.click(screen.getByText('PDF로 변환'))
+  fireEvent.click(screen.getByRole('checkbox', { name: 'b' }))
+  for (const status of [200, 200]) await fail(container.querySelector('img'), status)
+  expect(screen.getByRole('checkbox', { checked: true })).toBe(screen.getByRole('checkbox', { name: 'c' }))
+  expect(screen.getByText('1장 선택')).toBeTruthy()
+})
+
 test.each([
   ['saved with a path', { saved: true, path: '/home/plan.pdf' }, ['plan.pdf 다운로드 완료', 'success']],
   ['saved by the browser', { saved: true }, undefined],

@@ -3,6 +3,7 @@ import { AttachmentFiles } from './AttachmentFiles'
 import { AttachmentPictures } from './AttachmentPictures'
 import { AttachmentVideo } from './AttachmentVideo'
 import { groupAttachments } from './file-kinds'
+import { useIsUnshown } from './unshown-files'
 
 interface MessageAttachmentsProps {
   attachments: AttachmentRecord[] | undefined
@@ -22,8 +23,9 @@ export function MessageAttachments({
   channelSlug = null,
   isSaveOnly,
 }: MessageAttachmentsProps) {
+  const isUnshown = useIsUnshown()
   if (attachments.length === 0) return null
-  const { pictures, videos, files } = groupAttachments(attachments, isSaveOnly)
+  const { pictures, videos, files } = groupAttachments(attachments, (file) => isUnshown(file) || isSaveOnly?.(file) === true)
   return (
     <div className="my-1 flex flex-col gap-2">
       {pictures.length > 0 && (

@@ -6,14 +6,14 @@ export interface PlacedAttachment {
   index: number
 }
 
-/** Pictures, videos and all other files, each in the order of the list. */
+/** Pictures, videos and all other files, each in the order of the list. What `isNotShown` names is among the others, whatever it is. */
 export function groupAttachments(
   attachments: AttachmentRecord[],
-  isSaveOnly?: (file: AttachmentRecord) => boolean,
+  isNotShown?: (file: AttachmentRecord) => boolean,
 ): Record<'pictures' | 'videos' | 'files', PlacedAttachment[]> {
   const placed = attachments.map((attachment, index) => ({ attachment, index }))
-  const isPicture = ({ attachment }: PlacedAttachment) => attachment.mime.startsWith('image/') && !isSaveOnly?.(attachment)
-  const isVideo = ({ attachment }: PlacedAttachment) => attachment.mime.startsWith('video/') && !isSaveOnly?.(attachment)
+  const isPicture = ({ attachment }: PlacedAttachment) => attachment.mime.startsWith('image/') && !isNotShown?.(attachment)
+  const isVideo = ({ attachment }: PlacedAttachment) => attachment.mime.startsWith('video/') && !isNotShown?.(attachment)
   return {
     pictures: placed.filter(isPicture),
     videos: placed.filter(isVideo),

@@ -3,6 +3,7 @@ import { downloadFile } from '~/foundation/files/download-file'
 import { resolveServerMediaUrl } from '~/foundation/server/media-url'
 import { toast } from '~/foundation/toast/toast'
 import { canPreview } from '~/messaging/attachments/file-kinds'
+import { useIsUnshown, useShownFile } from '~/messaging/attachments/unshown-files'
 import { useDocumentViewer } from '~/messaging/attachments/use-document-viewer'
 import { errorMessage } from '~/platform/bridge/errors'
 import type { AttachmentRecord } from '~/platform/bridge/records'
@@ -11,8 +12,19 @@ import type { AttachmentRecord } from '~/platform/bridge/records'
 export function DmAttachment({ attachment }: { attachment: AttachmentRecord }) {
   const { name, mime, url } = attachment
   const address = resolveServerMediaUrl(url)
-  if (!mime.startsWith('image/') || !address) return <DmFile file={attachment} address={address} />
-  return <img src={address} alt={name} draggable={false} className="my-1 max-h-40 max-w-full rounded-8 object-cover" />
+  const isUnshown = useIsUnshown()
+  const { loading, onFailure } = useShownFile(url)
+  if (!mime.startsWith('image/') || !address || isUnshown(attachment)) return <DmFile file={attachment} address={address} />
+  return (
+    <img
+      key={loading}
+      src={address}
+      alt={name}
+      draggable={false}
+      onError={() => void onFailure(address)}
+      className="my-1 max-h-40 max-w-full rounded-8 object-cover"
+    />
+  )
 }
 
 function DmFile({ file, address }: { file: AttachmentRecord; address: string | undefined }) {
