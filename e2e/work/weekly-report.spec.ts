@@ -88,7 +88,17 @@ test('a member submits from a phone; the lead gathers the team, adds a draft and
   await minjun.getByRole('navigation', { name: '팀' }).getByRole('button', { name: '현장운영' }).click()
   await expect(minjun.getByText('4 / 5')).toBeVisible()
   await expect(minjun.getByRole('row', { name: '박하린' }).getByRole('button').first()).toHaveAccessibleName(/제출됨/)
+  await expect(minjun.getByText('4/5 제출')).toBeVisible()
   await expectAccessible(minjun)
+
+  const admin = await control.actAs('yerin.shin')
+  await admin.ask('POST', '/iam/members/subin.oh/offboard')
+  await minjun.reload()
+  await openTool(minjun, '주간보고')
+  await minjun.getByRole('tab', { name: '조직' }).click()
+  await minjun.getByRole('navigation', { name: '팀' }).getByRole('button', { name: '현장운영' }).click()
+  await expect(minjun.getByText('모두 제출 완료')).toBeVisible()
+  await expect(minjun.getByText('4/4 제출')).toBeVisible()
 })
 
 test('a report submitted on another device is not replaced, and the last words typed outlive a reload', async ({ signIn }) => {

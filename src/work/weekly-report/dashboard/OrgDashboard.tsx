@@ -4,11 +4,12 @@ import { PageBody } from '~/foundation/kit/page/Page'
 import type { WeeklyReport } from '../model/report'
 import { weekRangeLabel } from '../model/weeks'
 import { SideColumn } from '../SideColumn'
-import { buildSubmissionMatrix, computeOrgStats } from './matrix'
+import { buildSubmissionMatrix, computeOrgStats, withoutReport } from './matrix'
 import { OrgStatCards } from './OrgStatCards'
 import { SubmissionTable } from './SubmissionTable'
 import { TeamSummaryCard } from './TeamSummaryCard'
 import { groupReportsByTeam, summarizeTeam, teamOf, unassignedTeam } from './team-summary'
+import { useDeparted } from './use-departed'
 
 interface OrgDashboardProps {
   /** Everybody's, the newest week first. */
@@ -28,7 +29,10 @@ export function OrgDashboard({ reports, draftWeeks, ownTag, ownName, team, isCom
   const whole = buildSubmissionMatrix(reports, draftWeeks, ownTag)
   const [thisWeek = '', lastWeek = ''] = whole.periods
   const isShown = (name: string) => team === null || name === team
-  const matrix = { ...whole, members: whole.members.filter((tag) => isShown(whole.teams.get(tag) ?? unassignedTeam)) }
+  const teamOfMember = (tag: string) => whole.teams.get(tag) ?? unassignedTeam
+  const matrix = { ...whole, members: whole.members.filter((tag) => isShown(teamOfMember(tag))) }
+  const departed = useDeparted(withoutReport(whole, thisWeek))
+  const stats = computeOrgStats(matrix, thisWeek, lastWeek, (tag) => departed.includes(tag))
   const nameOf = (tag: string) => whole.displayNames.get(tag) ?? (tag === ownTag ? ownName : tag)
 
   const teams = (
@@ -50,18 +54,29 @@ export function OrgDashboard({ reports, draftWeeks, ownTag, ownName, team, isCom
   return (
     <SideColumn label="팀" isStrip={isCompact} choices={teams}>
       <PageBody>
-        <OrgStatCards stats={computeOrgStats(matrix, thisWeek, lastWeek)} period={thisWeek} nameOf={nameOf} />
+        <OrgStatCards stats={stats} period={thisWeek} nameOf={nameOf} />
         <Heading title="멤버 × 주차" note="✓ 제출 · ✏ 작성 중 · ○ 미작성 — cell 클릭하여 조회" />
         <SubmissionTable matrix={matrix} ownTag={ownTag} nameOf={nameOf} onOpen={onOpenReport} />
-        <TeamSummaries week={thisWeek} reports={reports.filter((report) => report.period === thisWeek && isShown(teamOf(report)))} />
+        <TeamSummaries
+          week={thisWeek}
+          reports={reports.filter((report) => report.period === thisWeek && isShown(teamOf(report)))}
+          pendingIn={(name) => stats.pendingMembers.filter((tag) => teamOfMember(tag) === name).length}
+        />
       </PageBody>
     </SideColumn>
   )
 }
 
+interface TeamSummariesProps {
+  week: string
+  reports: readonly WeeklyReport[]
+  /** How many of the team have yet to submit. */
+  pendingIn(team: string): number
+}
+
 /** They stand below the table and count every word of the week, so the first paint does not wait for them. */
-function TeamSummaries({ week, reports }: { week: string; reports: readonly WeeklyReport[] }) {
-  const summaries = groupReportsByTeam(useDeferredValue(reports, [])).map(summarizeTeam)
+function TeamSummaries({ week, reports, pendingIn }: TeamSummariesProps) {
+  const summaries = groupReportsByTeam(useDeferredValue(reports, [])).map((group) => summarizeTeam(group, pendingIn(group.team)))
   return (
     <>
       {summaries.length > 0 && <Heading title={`팀 자동 요약 — ${weekRangeLabel(week)}`} note="heuristic 기반 · AI 요약은 Phase 3" />}

@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest'
+import { applyImportedItems, importedItems, importMembers } from '../import/team-import'
 import { recentIsoWeeks } from '../model/weeks'
 import { sampleReport } from '../testing/samples'
 import { tokenizeKeywords } from './keywords'
@@ -6,6 +7,8 @@ import { buildSubmissionMatrix, cellOf, computeOrgStats } from './matrix'
 import { groupReportsByTeam, summarizeTeam } from './team-summary'
 
 const [thisWeek = '', lastWeek = '', earlier = ''] = recentIsoWeeks(3)
+
+const nobodyHasLeft = () => false
 
 test('the matrix has the newest name and team, and a draft counts as not submitted', () => {
   const reports = [
@@ -16,7 +19,7 @@ test('the matrix has the newest name and team, and a draft counts as not submitt
   const matrix = buildSubmissionMatrix(reports, [thisWeek], 'me')
   expect([matrix.displayNames.get('__proto__'), matrix.teams.get('__proto__')]).toEqual(['가', '개발'])
   expect(cellOf(matrix, 'me', thisWeek).status).toBe('draft')
-  expect(computeOrgStats(matrix, thisWeek, lastWeek)).toEqual({
+  expect(computeOrgStats(matrix, thisWeek, lastWeek, nobodyHasLeft)).toEqual({
     totalMembers: 2,
     submittedThisWeek: 1,
     submissionRate: 0.5,
@@ -25,7 +28,39 @@ test('the matrix has the newest name and team, and a draft counts as not submitt
     pendingMembers: ['me'],
     weekOverWeekDelta: 0.5,
   })
-  expect(computeOrgStats(matrix, lastWeek, earlier).weekOverWeekDelta).toBeUndefined()
+  expect(computeOrgStats(matrix, lastWeek, earlier, nobodyHasLeft).weekOverWeekDelta).toBeUndefined()
+})
+
+test('whoever has left counts only in the weeks of their reports', () => {
+  const reports = [
+    sampleReport('a', thisWeek, '개발', { done: ['1', '2'] }),
+    sampleReport('a', lastWeek, '개발', { done: ['3'] }),
+    sampleReport('gone', lastWeek, '개발', { done: ['4', '5', '6'] }),
+  ]
+  const matrix = buildSubmissionMatrix(reports, [], 'a')
+  const statsOf = (week: string, before: string) => computeOrgStats(matrix, week, before, (tag) => tag === 'gone')
+  expect(statsOf(thisWeek, lastWeek)).toMatchObject({ totalMembers: 1, submissionRate: 1, pendingMembers: [], weekOverWeekDelta: 0 })
+  expect(statsOf(lastWeek, earlier)).toMatchObject({ totalMembers: 2, submissionRate: 1, avgDone: 2 })
+})
+
+test('what a lead has gathered counts for its author alone', () => {
+  const report = sampleReport('a', thisWeek, '개발', { done: ['배포'], issues: ['자재 지연'] })
+  const own = sampleReport('lead', thisWeek, '개발', { done: ['회의'] })
+  const { items, tags } = importedItems(importMembers([report], ['개발'], own), new Set())
+  const reports = [report, applyImportedItems(own, items, tags)]
+  expect(computeOrgStats(buildSubmissionMatrix(reports, [], 'lead'), thisWeek, lastWeek, nobodyHasLeft)).toMatchObject({
+    avgDone: 1,
+    totalIssues: 1,
+  })
+  expect(groupReportsByTeam(reports).map((group) => summarizeTeam(group, 1))).toMatchObject([
+    {
+      memberCount: 3,
+      submittedCount: 2,
+      mostActive: [{ doneCount: 1 }, { doneCount: 1 }],
+      hotKeywords: [],
+      issues: [{ user_tag: 'a' }],
+    },
+  ])
 })
 
 test.each([
@@ -37,7 +72,7 @@ test.each([
 test('teams are summarised with those who have none last, and any word can be a keyword', () => {
   const texts = { done: ['constructor API api __proto__'], notes: ['__proto__ API constructor __proto__'] }
   const groups = groupReportsByTeam([sampleReport('a', thisWeek, ' '), sampleReport('b', thisWeek, '개발', texts)])
-  expect(groups.map(summarizeTeam)).toMatchObject([
+  expect(groups.map((group) => summarizeTeam(group, 0))).toMatchObject([
     {
       team: '개발',
       hotKeywords: [

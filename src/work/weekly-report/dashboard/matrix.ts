@@ -1,4 +1,4 @@
-import { authorName, countFilledItems, type WeeklyReport } from '../model/report'
+import { authorName, ownItems, type WeeklyReport } from '../model/report'
 import { recentIsoWeeks } from '../model/weeks'
 import type { WeekStatus } from '../session/state'
 import { koreanOrder } from '../storage/teams'
@@ -58,12 +58,15 @@ export function buildSubmissionMatrix(
     if (!periods.includes(period)) continue
     cells
       .get(tag)
-      ?.set(period, { status: 'submitted', doneCount: countFilledItems(report, 'done'), issuesCount: countFilledItems(report, 'issues') })
+      ?.set(period, { status: 'submitted', doneCount: ownItems(report, 'done').length, issuesCount: ownItems(report, 'issues').length })
   }
 
   const members = [...cells.keys()].sort((one, other) => koreanOrder(displayNames.get(one) ?? one, displayNames.get(other) ?? other))
   return { periods, members, displayNames, teams, cells }
 }
+
+export const withoutReport = (matrix: SubmissionMatrix, period: string): string[] =>
+  matrix.members.filter((tag) => cellOf(matrix, tag, period).status !== 'submitted')
 
 function weekTotals(matrix: SubmissionMatrix, period: string) {
   const submitted = matrix.members.map((tag) => cellOf(matrix, tag, period)).filter(({ status }) => status === 'submitted')
@@ -75,17 +78,24 @@ function weekTotals(matrix: SubmissionMatrix, period: string) {
   }
 }
 
-export function computeOrgStats(matrix: SubmissionMatrix, period: string, previousPeriod: string): OrgStats {
+/** Nobody waits for a report of those who have left the company. */
+export function computeOrgStats(
+  matrix: SubmissionMatrix,
+  period: string,
+  previousPeriod: string,
+  hasLeft: (tag: string) => boolean,
+): OrgStats {
   const { submitted, avgDone, issues } = weekTotals(matrix, period)
   const before = weekTotals(matrix, previousPeriod).avgDone
-  const totalMembers = matrix.members.length
+  const pendingMembers = withoutReport(matrix, period).filter((tag) => !hasLeft(tag))
+  const totalMembers = submitted + pendingMembers.length
   return {
     totalMembers,
     submittedThisWeek: submitted,
     submissionRate: totalMembers > 0 ? submitted / totalMembers : 0,
     avgDone,
     totalIssues: issues,
-    pendingMembers: matrix.members.filter((tag) => cellOf(matrix, tag, period).status !== 'submitted'),
+    pendingMembers,
     ...(before > 0 && { weekOverWeekDelta: (avgDone - before) / before }),
   }
 }

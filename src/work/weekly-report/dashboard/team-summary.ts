@@ -1,4 +1,5 @@
-import { allItems, authorName, countFilledItems, isFilled, type WeeklyReport } from '../model/report'
+import { authorName, ownItems, type WeeklyReport } from '../model/report'
+import { sectionKeys } from '../model/sections'
 import { koreanOrder } from '../storage/teams'
 import { tokenizeKeywords } from './keywords'
 
@@ -37,7 +38,9 @@ export function groupReportsByTeam(reports: readonly WeeklyReport[]): TeamGroup[
 
 function repeatedKeywords(reports: readonly WeeklyReport[]): TeamSummary['hotKeywords'] {
   const counts = new Map<string, number>()
-  const words = reports.flatMap(({ sections }) => allItems(sections)).flatMap(({ text }) => tokenizeKeywords(text))
+  const words = reports
+    .flatMap((report) => sectionKeys.flatMap((key) => ownItems(report, key)))
+    .flatMap(({ text }) => tokenizeKeywords(text))
   for (const word of words) counts.set(word, (counts.get(word) ?? 0) + 1)
   return [...counts]
     .map(([word, count]) => ({ word, count }))
@@ -47,18 +50,17 @@ function repeatedKeywords(reports: readonly WeeklyReport[]): TeamSummary['hotKey
 
 const authorOf = (report: WeeklyReport) => ({ user_tag: report.user_tag, display_name: authorName(report) })
 
-export function summarizeTeam({ team, members, reports }: TeamGroup): TeamSummary {
+/** `pendingCount` members of the team have yet to submit. */
+export function summarizeTeam({ team, members, reports }: TeamGroup, pendingCount: number): TeamSummary {
   return {
     team,
-    memberCount: members.length,
+    memberCount: members.length + pendingCount,
     submittedCount: reports.length,
     mostActive: reports
-      .map((report) => ({ ...authorOf(report), doneCount: countFilledItems(report, 'done') }))
+      .map((report) => ({ ...authorOf(report), doneCount: ownItems(report, 'done').length }))
       .sort((one, other) => other.doneCount - one.doneCount)
       .slice(0, 3),
     hotKeywords: repeatedKeywords(reports).slice(0, 8),
-    issues: reports.flatMap((report) =>
-      report.sections.issues.filter(isFilled).map(({ text }) => ({ ...authorOf(report), text: text.trim() })),
-    ),
+    issues: reports.flatMap((report) => ownItems(report, 'issues').map(({ text }) => ({ ...authorOf(report), text: text.trim() }))),
   }
 }

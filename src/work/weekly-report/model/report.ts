@@ -74,11 +74,13 @@ export const allItems = (sections: ReportSections): WeeklyReportItem[] => sectio
 
 export const isReportEmpty = (report: ReportDraft): boolean => !allItems(report.sections).some(isFilled)
 
-export const countFilledItems = (report: ReportDraft, key: SectionKey): number => report.sections[key].filter(isFilled).length
-
 export const authorName = (report: WeeklyReport): string => report.display_name || report.user_tag
 
 export const importSource = (item: WeeklyReportItem) => (item.source === 'imported' ? item.imported_from : undefined)
+
+/** What the author has to say. Lines gathered from colleagues stand in the colleagues' own reports, and count there. */
+export const ownItems = ({ sections }: ReportDraft, key: SectionKey): WeeklyReportItem[] =>
+  sections[key].filter((item) => isFilled(item) && !importSource(item))
 
 /** Adds to `aggregated_from` those who are not in it yet; it stays absent while there is nobody. */
 export function withGathered(report: WeeklyReport, tags: readonly string[]): WeeklyReport {
