@@ -129,6 +129,17 @@ test('what was typed within the last half second is there after a reload, and in
   expect(other.shownText()).toBe('배포 끝')
 })
 
+test('a draft that a full disk refuses without a word does not pass for saved, and is there after a reload', async () => {
+  const world = sampleContext()
+  const { write, drafting, store } = await open(world)
+  world.kv.set.mockResolvedValue(undefined)
+  write('배포')
+  await settle(500)
+  await drafting.saveNow()
+  expect(store.getState()).toMatchObject({ savedAt: undefined, isSaving: false })
+  expect((await open(world)).shownText()).toBe('배포')
+})
+
 test.each(['shared', 'kv'] as const)('a week whose report is not read from "%s" is not written over, and comes back', async (where) => {
   const { write, drafting, shown, shownText, store, device, retry, openDialog, ...world } = await open()
   write('소중한 초안')

@@ -19,8 +19,12 @@ const storedDraft = ({ period, sections, updated_at, based_on }: ReportDraft): R
 /** Keeps what is typed until it is saved: a window that closes waits for no store. */
 export const keepUnsavedDraft = (draft: ReportDraft): void => writeDraft(unsavedKey(draft.period), storedDraft(draft))
 
+/** Fails unless the draft can be read back: a browser whose disk is full refuses it without a word. */
 export async function saveReportDraft(ctx: PluginContext, draft: ReportDraft): Promise<void> {
-  await ctx.storage.kv.set(draftPrefix + draft.period, storedDraft(draft))
+  const key = draftPrefix + draft.period
+  await ctx.storage.kv.set(key, storedDraft(draft))
+  const saved = readReportDraft(await ctx.storage.kv.get(key))
+  if (saved?.updated_at !== draft.updated_at) throw new Error('The device has not kept the draft')
   if (readUnsavedDraft(draft.period)?.updated_at === draft.updated_at) endDraft(unsavedKey(draft.period))
 }
 
