@@ -22,16 +22,19 @@ async function loadAuthConfig(): Promise<AuthConfig> {
   }
 }
 
-/** Prepares a login and answers the address where it goes on. */
-async function beginLogin(): Promise<string> {
+/** Asks the server where its users sign in. The session keeps what is needed once they come back. */
+export async function findProvider(): Promise<AuthConfig> {
   const config = await loadAuthConfig()
   const { token_endpoint, end_session_endpoint, client_id } = config
   if (!config.sso_enabled || !config.authorization_endpoint || !token_endpoint || !client_id) {
     throw new Error('SSO 가 구성되지 않았습니다(서버 auth/config).')
   }
   await keepInSession('endpoints', { token_endpoint, end_session_endpoint, client_id })
-  return newAuthorizationRequest(config)
+  return config
 }
+
+/** Prepares a login and answers the address where it goes on. */
+const beginLogin = async (): Promise<string> => newAuthorizationRequest(await findProvider())
 
 /** Leaves the page for the identity provider, which sends the browser back with a code. */
 export async function startWebLogin(): Promise<void> {

@@ -82,6 +82,15 @@ test('a browser login comes back with a registered device, which the next start 
   expect([later.getClientToken(), later.getIdentity()?.user_tag]).toEqual(['client-1', 'kim'])
 })
 
+test('a login comes back also where the disk is full and keeps nothing', async () => {
+  const writing = vi.spyOn(IDBObjectStore.prototype, 'put').mockImplementation(() => {
+    throw new DOMException('The disk is full', 'QuotaExceededError')
+  })
+  onTestFinished(() => writing.mockRestore())
+  const { page } = await signIn()
+  expect([page.getClientToken(), page.getIdentity()?.user_tag]).toEqual(['client-1', 'kim'])
+})
+
 test('an answer to a login that this browser did not start is not exchanged', async () => {
   await leaveForProvider()
   const page = await openPage('/web/?code=abc&state=forged')

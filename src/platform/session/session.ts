@@ -1,6 +1,7 @@
 import { isPhoneShell } from '~/platform/bridge/host'
 import { keptState, webEntryAddress } from './authorization-request'
 import { registerWebDevice } from './device-registration'
+import { findProvider } from './login'
 import { exchangeCode, refreshTokens } from './provider-tokens'
 import { clearSecureStore, secureRemove } from './secure-store/secure-store'
 import { currentSession, forgetSession, getClientToken, readStoredDevice, restoreEndpoints, restoreSession } from './session-state'
@@ -42,7 +43,13 @@ async function startSession(): Promise<void> {
 
 async function completeWebLogin(code: string, state: string | null): Promise<void> {
   if (state && state === keptState()) {
-    await exchangeCode(code).catch((failure) => console.error('[web-auth] 코드 교환 실패', failure))
+    try {
+      // A browser whose disk is full has kept nothing of the provider.
+      if (!currentSession().endpoints.token_endpoint) await findProvider()
+      await exchangeCode(code)
+    } catch (failure) {
+      console.error('[web-auth] 코드 교환 실패', failure)
+    }
   }
   // A code is good for one exchange; reloading the page must not try it again.
   history.replaceState(history.state, '', location.pathname + location.hash)
