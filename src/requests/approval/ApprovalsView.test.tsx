@@ -25,3 +25,22 @@ test('documents beyond the first fifty are reached, and stay while their box is 
   await press(/완료함/)
   expect(rows()).toHaveLength(0)
 })
+
+test('what has gone out can be neither changed nor closed until it is answered, and a refusal gives it back', async () => {
+  let answer = { refuse: (_reason: Error) => {} }
+  const create = vi.fn(() => new Promise<never>((_, refuse) => (answer = { refuse })))
+  const templates = async () => ({ templates: [{ key: 'general', name: '일반 기안', fields: [] }] })
+  standInApi({ approvals: { list: async () => ({ items: [] }), stats: async () => ({}), templates, create } })
+  await act(async () => render(<ApprovalsView ctx={createPluginContext(normalizeManifest(manifest))} />))
+  await press(/새 기안/)
+  const title = () => screen.getByLabelText('제목')
+  fireEvent.change(title(), { target: { value: '도록 인쇄' } })
+  await press(/임시저장/)
+  await act(async () => fireEvent.keyDown(window, { key: 'Escape' }))
+  expect(create).toHaveBeenCalledOnce()
+  expect(title().closest('[inert]')).not.toBeNull()
+
+  await act(async () => answer.refuse(new Error('HTTP 500')))
+  expect(title().closest('[inert]')).toBeNull()
+  expect(title()).toHaveProperty('value', '도록 인쇄')
+})

@@ -112,6 +112,7 @@ export function NewDraftForm({ ctx, draftKey, initialAiText = '', document, onCl
   return (
     <ApprovalDialogFrame
       title={document ? '임시저장 문서 수정' : '새 기안'}
+      busy={save.isBusy}
       onClose={onClose}
       footer={
         <>
