@@ -100,6 +100,14 @@ test('answers come as their content type says, and requests carry a body where t
   expect(sent.map(({ body }) => body)).toEqual(['{}', 'null', undefined])
 })
 
+test('a page in place of an answer is a failure, and an empty answer is none, whatever its type', async () => {
+  const headers = { 'Content-Type': 'text/html; charset=utf-8' }
+  answers = [() => new Response('\n<!doctype html><title>Sign in</title>', { headers }), () => new Response('', { headers })]
+  await expect(restPost('/api/v1/x')).rejects.toThrow('서버 대신 다른 페이지가 응답했습니다')
+  expect(await restPost('/api/v1/x')).toBe('')
+  expect(expired).not.toHaveBeenCalled()
+})
+
 test.each([
   ['GET', restGet, '잠시 후'],
   ['POST', restPost, '이미 처리되었을 수'],

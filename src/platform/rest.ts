@@ -1,3 +1,4 @@
+import { answerText } from '~/foundation/server/answer-text'
 import { ApiError, NoAnswerInTimeError } from '~/platform/bridge/errors'
 import { restUrl } from '~/platform/bridge/host'
 import { adoptStoredDevice, getClientToken, initSession } from './session/session'
@@ -87,7 +88,7 @@ function parseJson(text: string | undefined): unknown {
 async function readAnswer(response: Response) {
   if (response.status === 204) return undefined
   const isJson = response.headers.get('content-type')?.includes('application/json')
-  return isJson ? response.json() : response.text()
+  return isJson ? response.json() : answerText(response)
 }
 
 export const restGet = <Answer = unknown>(path: string, query?: Query) => apiFetch<Answer>(path, { query })

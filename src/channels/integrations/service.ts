@@ -1,3 +1,4 @@
+import { answerText } from '~/foundation/server/answer-text'
 import { createRouteClient } from '~/foundation/server/route-client'
 import { routePath } from '~/foundation/server/route-path'
 import { fieldOf, fieldsOf, jsonOf, listOf, type Read, recordOf, textOf } from '~/platform/bridge/json-fields'
@@ -18,11 +19,11 @@ export function fetchIncomingWebhooks(): Promise<IncomingWebhook[]> {
 /** The new webhook, where the server hands it back. */
 export async function createIncomingWebhook(channelSlug: string, name: string): Promise<IncomingWebhook | undefined> {
   const response = await webhooks.send('POST', '', { body: { name, channel_slug: channelSlug } })
-  return jsonOf(fieldOf('webhook', readWebhook))(await response.text())
+  return jsonOf(fieldOf('webhook', readWebhook))(await answerText(response))
 }
 
 export async function deleteIncomingWebhook(id: string): Promise<void> {
-  await webhooks.send('DELETE', routePath`/${id}`)
+  await answerText(await webhooks.send('DELETE', routePath`/${id}`))
 }
 
 /** Where the other system posts to. */

@@ -53,7 +53,7 @@ test('an answer is read; an unreadable one and a page in its place fail, an empt
   answerWith('{"role":{}}')
   await expect(client.post('/roles', { read })).rejects.toThrow()
   answerWith('<html>')
-  await expect(client.delete('/roles/7')).rejects.toThrow(SyntaxError)
+  await expect(client.delete('/roles/7')).rejects.toThrow('서버 대신 다른 페이지가 응답했습니다')
   answerWith(null, { status: 204 })
   expect(await client.delete('/roles/7')).toEqual({})
 })

@@ -1,5 +1,6 @@
 import { ApiError } from '~/platform/bridge/errors'
 import { jsonOf, mustRead, type Reader } from '~/platform/bridge/json-fields'
+import { answerText } from './answer-text'
 import { fileNameOf } from './file-name'
 import { type RefusalText, reasonIn } from './refusal-text'
 import { fetchFromServer } from './server-request'
@@ -27,7 +28,7 @@ type Method = 'GET' | 'POST' | 'PUT' | 'PATCH' | 'DELETE'
 interface RouteClient extends Record<Lowercase<Method>, RouteCall> {
   /** A file under the name the server gives it, else under `name`; ready for `saveBlob`. */
   download(path: string, name: string, options?: RouteOptions): Promise<{ name: string; data: Blob }>
-  /** For a successful answer that is neither JSON nor a file, such as a stream. */
+  /** For a successful answer that is neither JSON nor a file, to be read with `answerText`. */
   send(method: Method, path: string, options?: RouteOptions): Promise<Response>
 }
 
@@ -73,8 +74,7 @@ export function createRouteClient(basePath: string, usualErrorText: RefusalText 
     (method: Method): RouteCall =>
     async (path: string, options: RouteOptions & { read?: Reader<unknown> } = {}) => {
       const response = await send(method, path, options)
-      // Also an answer that nobody reads is parsed: a proxy's page with status 200 must not pass for success.
-      const answer: unknown = JSON.parse((await response.text()) || '{}')
+      const answer: unknown = JSON.parse((await answerText(response)) || '{}')
       return options.read ? mustRead(options.read, answer) : answer
     }
 

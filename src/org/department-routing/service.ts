@@ -1,4 +1,5 @@
 import { mostColleagues, searchColleagues } from '~/foundation/people-search/search-colleagues'
+import { answerText } from '~/foundation/server/answer-text'
 import { createRouteClient } from '~/foundation/server/route-client'
 import { routePath } from '~/foundation/server/route-path'
 import { ApiError } from '~/platform/bridge/errors'
@@ -15,11 +16,13 @@ const devices = createRouteClient('/api/v1/devices')
 export const refusalStatus = (failure: unknown) => (failure instanceof ApiError ? failure.status : undefined)
 
 /** What a write answers is told by its status alone. */
+const write = async (...request: Parameters<typeof departments.send>) => answerText(await departments.send(...request))
+
 export const departmentsApi = {
   list: () => departments.get('', { read: readDepartmentList }),
-  create: (department: DepartmentRecord) => departments.send('POST', '', { body: department }),
-  update: ({ slug, ...fields }: DepartmentRecord) => departments.send('PATCH', routePath`/${slug}`, { body: fields }),
-  deactivate: (slug: string) => departments.send('DELETE', routePath`/${slug}`),
+  create: (department: DepartmentRecord) => write('POST', '', { body: department }),
+  update: ({ slug, ...fields }: DepartmentRecord) => write('PATCH', routePath`/${slug}`, { body: fields }),
+  deactivate: (slug: string) => write('DELETE', routePath`/${slug}`),
   classify: (text: string) => departments.post('/classify-test', { body: { text, channel_slug: 'test' }, read: readClassifyTestResult }),
   log: () => departments.get('/routing-log', { query: { limit: loggedEntries }, read: readRoutingLog }),
 }

@@ -1,3 +1,4 @@
+import { answerText } from '~/foundation/server/answer-text'
 import type { SignageHeartbeat, SignagePlayEvent } from '../digital-signage/records'
 
 /** Where a screen plays from. It keeps what it was started with, whatever becomes of the settings. */
@@ -19,7 +20,12 @@ export function createDeviceClient({ base, token }: Connection) {
     getPlaylist: (signal: AbortSignal) => ask('playlist', { signal }),
     postHeartbeat: (heartbeat: SignageHeartbeat) => post('heartbeat', heartbeat),
     /** With `keepalive` the request outlives the page. */
-    postPlayEvents: (events: readonly SignagePlayEvent[], keepalive: boolean) => post('play-events', { events }, keepalive),
+    async postPlayEvents(events: readonly SignagePlayEvent[], keepalive: boolean): Promise<{ status: number }> {
+      const answer = await post('play-events', { events }, keepalive)
+      // Fails where a gateway has answered: then they have not been counted.
+      if (answer.ok) await answerText(answer)
+      return answer
+    },
   }
 }
 
