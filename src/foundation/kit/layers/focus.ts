@@ -58,7 +58,7 @@ function currentOpeners(): HTMLElement[] {
 
 /** Where the focus was when `open` last became true. Read while rendering: by the time effects run, autofocus has moved it. */
 export function useOpeners(open: boolean): readonly HTMLElement[] {
-  const [seen, setSeen] = useState(() => ({ open, openers: currentOpeners() }))
+  const [seen, setSeen] = useState(() => ({ open, openers: open ? currentOpeners() : [] }))
   if (seen.open !== open) setSeen({ open, openers: open ? currentOpeners() : seen.openers })
   return seen.openers
 }
@@ -97,10 +97,10 @@ export function returnFocus(openers: readonly HTMLElement[]): void {
  */
 export function useFocusAfterWork(isOff: boolean): (click: MouseEvent<HTMLElement>) => void {
   const pressed = useRef<HTMLElement>(null)
+  // Some browsers take the focus away as soon as the button is off, which is before any effect.
+  const openers = useOpeners(isOff)
   useLayoutEffect(() => {
-    // The browser takes the focus away only with the next frame.
-    if (!isOff || !pressed.current || pressed.current !== document.activeElement) return
-    const openers = currentOpeners()
+    if (!isOff || !pressed.current || pressed.current !== openers[0]) return
     // Whoever clicks into the page meanwhile has gone on: the next Space is to scroll there, not to press this again.
     const goOn = () => {
       pressed.current = null
@@ -113,7 +113,7 @@ export function useFocusAfterWork(isOff: boolean): (click: MouseEvent<HTMLElemen
         if (pressed.current && isFocusLost()) returnFocus(openers)
       })
     }
-  }, [isOff])
+  }, [isOff, openers])
   return ({ currentTarget }) => {
     pressed.current = currentTarget
   }
