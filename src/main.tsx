@@ -15,10 +15,12 @@ import { keepTokenFromCopies } from '~/shell/start/copied-token'
 import { installFailureLogs } from '~/shell/start/failure-logs'
 import { RootErrorBoundary } from '~/shell/start/RootErrorBoundary'
 import { refuseStrayFiles } from '~/shell/start/stray-files'
+import { refuseStrayPresses } from '~/shell/start/stray-presses'
 import { windowForHash } from '~/shell/start/window-kinds'
 
 installFailureLogs()
 refuseStrayFiles()
+refuseStrayPresses()
 keepTokenFromCopies()
 registerPlugins(pluginModules)
 installWebAdapter({ findPlugin: async (id) => findPlugin(id), liveUpdate: () => import('~/shell/live-update/live-update') })

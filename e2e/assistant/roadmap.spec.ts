@@ -87,6 +87,7 @@ test('items are dragged to another place and priority, and changed several at on
   await expect(toast(page, '3개 항목 상태 → 완료')).toBeVisible()
   await expect(itemCard(page, 'CR-11')).toContainText('100%')
 
+  await itemCard(page, 'CR-10').hover()
   await itemCard(page, 'CR-10').getByRole('checkbox').check()
   await itemCard(page, 'CR-11').getByRole('checkbox').check()
   await page.getByLabel('다른 프로젝트로 이동').selectOption('Session 1 — 안정성·보안 패치')
@@ -94,7 +95,10 @@ test('items are dragged to another place and priority, and changed several at on
   await expect(itemCard(page, 'CR-10')).toBeHidden()
 
   // What its list doesn't show any more is not deleted with the rest.
-  for (const id of ['CR-12', 'CR-13']) await itemCard(page, id).getByRole('checkbox').check()
+  for (const id of ['CR-12', 'CR-13']) {
+    await itemCard(page, id).hover()
+    await itemCard(page, id).getByRole('checkbox').check()
+  }
   await openItem(page, 'CR-13')
   await itemDetail(page).getByLabel('이동').selectOption('Session 1 — 안정성·보안 패치')
   await expect(itemCard(page, 'CR-13')).toBeHidden()
@@ -130,6 +134,7 @@ test('the timeline is read with the arrow keys, and Escape takes back one step a
 
   await page.getByRole('tab', { name: 'List view' }).click()
   await expect(itemCard(page, 'CR-20')).toBeInViewport()
+  await itemCard(page, 'CR-20').hover()
   await itemCard(page, 'CR-20').getByRole('checkbox').check()
   await page.keyboard.press('Escape')
   await expect(page.getByText('1개 선택')).toBeHidden()

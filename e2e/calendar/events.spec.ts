@@ -156,6 +156,7 @@ test("a new calendar's export holds exactly the occurrences that the month shows
 
   await button(page, '캘린더 관리').click()
   const row = dialog(page, '캘린더 관리').getByRole('listitem').filter({ hasText: '오픈 준비' })
+  await row.hover()
   const [download] = await Promise.all([page.waitForEvent('download'), button(row, 'ICS 내보내기').click()])
   expect(occurrencesIn(await readFile(await download.path(), 'utf8'))).toEqual(days.map((day) => `${seoul(`${day}T08:00`)} ${title}`))
 

@@ -69,7 +69,7 @@ test('a tag pinned before the others were read joins them, on every device', asy
       .filter({ has: page.getByRole('heading', { name: new RegExp(`^${tag}`) }) })
   const pin = async (page: Page, tag: string) => {
     await page.getByRole('tab', { name: '태그별 보기' }).click()
-    await tagged(page, tag).hover()
+    await tagged(page, tag).getByRole('heading').hover()
     await tagged(page, tag).getByRole('button', { name: '섹션별 보기에 스마트 섹션으로 고정' }).click()
     await page.getByRole('tab', { name: '섹션별 보기' }).click()
   }

@@ -20,13 +20,18 @@ test('what lies far back in a busy channel is found: the threads of pinned messa
   await openChannel(jiwoo, '성수 플래그십 오픈')
   await expect(messageRow(jiwoo, '150번 상자')).toBeInViewport()
   const pins = jiwoo.getByRole('region', { name: '고정된 메시지' })
+  const jumpTo = async (text: string) => {
+    const pin = pins.getByRole('article').filter({ hasText: text })
+    await pin.hover()
+    await pin.getByRole('button', { name: '원본으로 이동' }).click()
+  }
   await pins.getByRole('button', { name: /^고정된 메시지/ }).click()
   await pins.getByRole('button', { name: '스레드 열기, 답글 105개' }).click()
   await expect(messageField(thread(jiwoo))).toBeVisible()
   await expect(thread(jiwoo)).toContainText('스레드105')
   await button(thread(jiwoo), 'AI 요약').click()
   await expect(thread(jiwoo).getByRole('region', { name: 'AI 요약' })).toContainText('답글 105개')
-  await pins.getByRole('article').filter({ hasText: '파란색' }).getByRole('button', { name: '원본으로 이동' }).click()
+  await jumpTo('파란색')
   await expect(thread(jiwoo)).toContainText('문은 무슨 색으로 할까요?')
   await expect(messageField(thread(jiwoo))).toBeVisible()
   await button(thread(jiwoo), '닫기').click()
@@ -46,6 +51,6 @@ test('what lies far back in a busy channel is found: the threads of pinned messa
   await expect(messageRow(jiwoo, '열쇠 좀 부탁해요')).toBeInViewport()
 
   await pins.getByRole('button', { name: /^고정된 메시지/ }).click()
-  await pins.getByRole('article').filter({ hasText: '첫째' }).getByRole('button', { name: '원본으로 이동' }).click()
+  await jumpTo('첫째')
   await expect(messageRow(thread(jiwoo), '첫째')).toBeInViewport()
 })

@@ -7,6 +7,7 @@ test('pinned messages lead to where they were written, and show what becomes of 
   const pins = jiwoo.getByRole('region', { name: '고정된 메시지' })
   const fold = pins.getByRole('button', { name: /^고정된 메시지/ })
   await fold.click()
+  await pins.getByRole('article').hover()
   await pins.getByRole('button', { name: '원본으로 이동' }).click()
   await expect(messageRow(jiwoo, '첫 회의에서 정한 것 정리합니다')).toBeInViewport()
 

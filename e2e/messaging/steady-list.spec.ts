@@ -131,6 +131,7 @@ test('a pinned message of many screens is shown, folded, wherever it lies', asyn
   await open(jiwoo, '점심 번개')
   const pins = jiwoo.getByRole('region', { name: '고정된 메시지' })
   await pins.getByRole('button', { name: /^고정된 메시지/ }).click()
+  await pins.getByRole('article').first().hover()
   await pins.getByRole('button', { name: '원본으로 이동' }).first().click()
   await expect(messageRow(jiwoo, '식당 목록').getByRole('button', { name: '더보기' })).toBeInViewport()
 })

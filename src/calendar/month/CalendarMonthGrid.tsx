@@ -112,9 +112,10 @@ function DayCell(props: DayCellProps) {
         tabIndex={isSelected ? 0 : -1}
         {...openByClick(() => onCreateClick(day))}
         className={classes(
-          'absolute top-1.5 right-1.5 grid size-6 place-items-center rounded-6 text-soft opacity-0 transition-opacity hover:bg-press focus-visible:opacity-100 group-hover:opacity-100 @max-2xl/month:top-0.5 @max-2xl/month:right-0.5',
+          'absolute top-1.5 right-1.5 grid size-6 place-items-center rounded-6 text-soft transition-opacity hover:bg-press focus-visible:opacity-100 @max-2xl/month:top-0.5 @max-2xl/month:right-0.5',
+          'pointer-events-none opacity-0 group-hover:pointer-events-auto group-hover:opacity-100',
           // A finger can't hover: it finds the button on the day that it has chosen.
-          isSelected ? 'pointer-coarse:opacity-100' : 'pointer-coarse:hidden',
+          isSelected ? 'pointer-coarse:pointer-events-auto pointer-coarse:opacity-100' : 'pointer-coarse:hidden',
         )}
       >
         <Plus size={14} />

@@ -40,7 +40,7 @@ function CollapseHandle({ isCollapsed, onToggle }: { isCollapsed: boolean; onTog
       className={classes(
         'absolute left-full z-10 grid h-11 w-4 -translate-y-1/2 place-items-center rounded-r-8 bg-sheet text-muted shadow-2',
         'transition-opacity hover:text-accent-ink focus-visible:opacity-100',
-        !isCollapsed && 'opacity-0 group-hover:opacity-100 pointer-coarse:opacity-100',
+        !isCollapsed && 'opacity-0 group-hover:opacity-100 any-pointer-coarse:opacity-100',
       )}
     >
       <Chevron size={14} strokeWidth={2} />

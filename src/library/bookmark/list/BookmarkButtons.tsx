@@ -21,7 +21,7 @@ interface BookmarkButtonsProps {
 export function BookmarkButtons({ bookmark, tab, handlers, isShown }: BookmarkButtonsProps) {
   const isSubscribed = bookmark.am_i_subscribed === 1
   return (
-    <RowControls className={isShown ? 'opacity-100!' : undefined}>
+    <RowControls className={isShown ? 'pointer-events-auto! opacity-100!' : undefined}>
       <BookmarkIconButton label="새 탭에서 열기" onClick={() => handlers.open(bookmark)}>
         <ExternalLink />
       </BookmarkIconButton>

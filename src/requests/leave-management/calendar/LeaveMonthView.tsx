@@ -62,7 +62,9 @@ function DayCell({ date, isInMonth, isToday, entries, onOpen, onRequest }: DayCe
   const holiday = holidayName(toYmd(date))
   const ink = holiday ? 'text-rose-700' : isWeekendKst(toYmd(date)) || !isInMonth ? 'text-muted' : 'font-medium text-ink'
   return (
-    <div className={classes('group flex min-h-24 min-w-0 flex-col gap-0.5 p-1 narrow:p-0.5', isInMonth ? 'bg-sheet' : 'bg-sunken')}>
+    <div
+      className={classes('has-row-controls flex min-h-24 min-w-0 flex-col gap-0.5 p-1 narrow:p-0.5', isInMonth ? 'bg-sheet' : 'bg-sunken')}
+    >
       <div className="flex justify-between">
         <button
           type="button"
@@ -78,7 +80,7 @@ function DayCell({ date, isInMonth, isToday, entries, onOpen, onRequest }: DayCe
           {date.getDate()}
         </button>
         {onRequest && (
-          <span className="opacity-0 focus-within:opacity-100 group-hover:opacity-100 pointer-coarse:hidden narrow:hidden">
+          <span className="row-control pointer-coarse:hidden narrow:hidden">
             <IconButton size="small" label="이 날짜로 휴가 신청" onClick={onRequest}>
               <Plus />
             </IconButton>

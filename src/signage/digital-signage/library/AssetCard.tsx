@@ -22,12 +22,12 @@ function assetDetail({ size, type, duration_sec, default_dwell_sec }: SignageAss
 export function AssetCard({ asset, isBusy, onEdit, onArchive }: AssetCardProps) {
   const tools = 'bg-sheet/95 shadow-1 enabled:hover:bg-sheet'
   return (
-    <article aria-label={asset.title} className="group relative overflow-hidden rounded-8 border border-line">
+    <article aria-label={asset.title} className="has-row-controls relative overflow-hidden rounded-8 border border-line">
       <SignageMediaThumb {...asset} className="aspect-video w-full" />
       <Tag className="absolute top-2 left-2" tone={asset.type === 'video' ? 'violet' : 'slate'}>
         {asset.type === 'video' ? '동영상' : '이미지'}
       </Tag>
-      <div className="absolute top-1.5 right-1.5 flex gap-1 opacity-0 transition-opacity focus-within:opacity-100 group-hover:opacity-100 narrow:opacity-100">
+      <div className="row-control absolute top-1.5 right-1.5 flex gap-1">
         <IconButton size="small" label="편집" className={tools} onClick={onEdit}>
           <Pencil />
         </IconButton>

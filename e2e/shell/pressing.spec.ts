@@ -1,0 +1,50 @@
+import type { Locator } from '@playwright/test'
+import { mailList, mailReader, mailRow, openMail } from '../mail/mailbox'
+import { openConsole, showTab } from '../org/console'
+import { button, openChannel } from '../support/locators'
+import { expect, test } from '../support/people'
+
+/** A finger on a laptop with a touch screen, where the page still hovers, comes down where the row's button will be. */
+async function tapAtButton(row: Locator, name: string) {
+  const page = row.page()
+  const control = button(row, name)
+  await row.hover()
+  const { x, y, width, height } = (await control.boundingBox()) ?? { x: 0, y: 0, width: 0, height: 0 }
+  await page.mouse.move(0, 0)
+  const touch = await page.context().newCDPSession(page)
+  await touch.send('Input.dispatchTouchEvent', { type: 'touchStart', touchPoints: [{ x: x + width / 2, y: y + height / 2 }] })
+  await touch.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] })
+}
+
+test('a finger on a laptop presses what was in sight, not the button that its tap brings up', async ({ signIn, control }) => {
+  const page = await signIn('한지우')
+  await openChannel(page, '성수 플래그십 오픈')
+  const pins = page.getByRole('region', { name: '고정된 메시지' })
+  await pins.getByRole('button', { name: /^고정된 메시지/ }).click()
+  await tapAtButton(pins.getByRole('article'), '고정 해제')
+  await expect(button(pins, '고정 해제')).toHaveCSS('pointer-events', 'auto')
+  expect(await control.requests({ path: '/api/v1/messages/*/pin' })).toEqual([])
+
+  await openMail(page)
+  const mail = mailRow(mailList(page), '뚝섬 선착장 현장 사진')
+  await tapAtButton(mail, '휴지통으로 이동')
+  await expect(mailReader(page)).toContainText('뚝섬 선착장 현장 사진')
+  await expect(mail.getByRole('button').first()).toBeFocused()
+})
+
+test('an Enter that is held a little too long takes the role of one person, and not of the next one too', async ({ signIn, control }) => {
+  const page = await signIn('신예린')
+  await openConsole(page)
+  await showTab(page, '역할·권한')
+  await page.getByRole('button', { name: '공지 담당' }).click()
+  const revoke = button(page, '회수')
+  await revoke.first().focus()
+  await page.keyboard.down('Enter')
+  await expect(page.getByRole('heading', { name: '이 역할 보유자 1' })).toBeVisible()
+  await expect(revoke).toBeFocused()
+  for (let repeat = 0; repeat < 5; repeat++) await page.keyboard.down('Enter')
+  await page.keyboard.up('Enter')
+  expect(await control.requests({ method: 'DELETE' })).toHaveLength(1)
+  await page.keyboard.press('Enter')
+  await expect(page.getByRole('heading', { name: '이 역할 보유자 0' })).toBeVisible()
+})
