@@ -70,7 +70,10 @@ export function createListPosition() {
     /** To be called on a scroll event, before `note`. Until the reader stops, `data-scrolling` tells the rows that they only pass. */
     onScroll(box: HTMLElement, rows: HTMLElement): void {
       // It was the window that moved the list, as when a phone is turned.
-      if (box.clientWidth !== notedWidth || box.clientHeight !== notedHeight) this.restore(box, rows)
+      const isResized = box.clientWidth !== notedWidth || box.clientHeight !== notedHeight
+      // A row has grown since the end was in view, and that is told only after this event.
+      const isLeftBehind = following && box.scrollTop >= notedTop && !isAtBottom(box)
+      if (isResized || isLeftBehind) this.restore(box, rows)
       forgetTurn(box)
       if (following) return
       // A row may have changed its height since the last frame, and that is told only after this event.

@@ -110,6 +110,18 @@ it('does not pull a reader back who has just left the end while rows are rendere
   expect(contentHeight() - boxHeight - scrollTop).toBe(30)
 })
 
+it.each([
+  ['stays at the newest message', 0],
+  ['lets a reader go who scrolls up just then', 100],
+])('%s when a row grows between two scroll events', (_, wheelPx) => {
+  show()
+  const end = scrollTop
+  for (const row of document.querySelectorAll<HTMLElement>('[data-msg-id="m178"]')) row.style.height = '200px'
+  scrollTo(end - wheelPx)
+  for (const box of document.querySelectorAll('.overflow-y-auto')) fireEvent.scroll(box)
+  expect(scrollTop).toBe(wheelPx ? end - wheelPx : end + 160)
+})
+
 it('renders what a selection spans, and comes to rest, while rows are waiting to be rendered ahead', async () => {
   const list = show()
   const rowOf = (id: string) => document.querySelector(`[data-msg-id="${id}"]`)
