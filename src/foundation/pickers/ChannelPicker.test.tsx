@@ -40,6 +40,7 @@ test('offers general channels before those of projects, and none that is archive
 
 test.each([
   ['TALK', ['일반 채널 (1)', '디자인 이야기 (design-talk)', '"TALK" 채널 추가/등록하기']],
+  ['공지 ', ['일반 채널 (1)', '공지사항 (notice)', '"공지" 채널 추가/등록하기']],
   ['디자인이야기', ['검색 결과 없음']],
   ['de sign-Talk', ['검색 결과 없음']],
   [' 새 채널 ', ['"새 채널" 채널 추가/등록하기']],

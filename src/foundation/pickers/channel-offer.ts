@@ -10,7 +10,7 @@ export const ownChannels = (channels: readonly ChannelRecord[]): ChannelRecord[]
 
 /** The channels to choose from, those of projects after the others. */
 export function offeredChannels<Channel extends PickableChannel>(channels: readonly Channel[], query: string) {
-  const sought = query.toLowerCase()
+  const sought = query.trim().toLowerCase()
   const found = channels.filter(
     ({ name, slug, archived }) => !archived && (name.toLowerCase().includes(sought) || slug.toLowerCase().includes(sought)),
   )
