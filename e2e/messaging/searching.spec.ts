@@ -13,6 +13,15 @@ test('the search leads to each hit, however far up it lies', async ({ signIn }) 
   await expect(hits.last()).toBeInViewport()
 })
 
+test('the search finds a card by what it says, also with the blank that a phone adds', async ({ signIn }) => {
+  const jiwoo = await signIn('한지우', phone)
+  await openChannel(jiwoo, 'academy')
+  await jiwoo.getByRole('button', { name: '메시지 검색' }).click()
+  await jiwoo.getByRole('textbox', { name: '메시지 검색' }).fill('매뉴얼 ')
+  await expect(jiwoo.getByRole('search')).toContainText('1/1')
+  await expect(messageRow(jiwoo, '설치 매뉴얼')).toBeInViewport({ ratio: 1 })
+})
+
 test('a message that is sent while the list is filtered shows in the list', async ({ signIn }) => {
   const jiwoo = await signIn('한지우')
   await openChannel(jiwoo, '성수 플래그십 오픈')

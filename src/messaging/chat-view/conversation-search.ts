@@ -19,10 +19,8 @@ interface SearchState {
 
 const closedIn = (conversationKey: string): SearchState => ({ conversationKey, isOpen: false, query: '', active: undefined })
 
-const matchesIn = (messages: MessageRecord[], query: string): Match[] =>
-  query.trim()
-    ? messages.flatMap((message) => Array.from({ length: countHits(message, query) }, (_, place) => ({ id: message.id, place })))
-    : []
+const matchesIn = (messages: MessageRecord[], term: string): Match[] =>
+  term ? messages.flatMap((message) => Array.from({ length: countHits(message, term) }, (_, place) => ({ id: message.id, place }))) : []
 
 /** The "F" key also while a Korean keyboard gives it another letter. */
 const isFindShortcut = (event: KeyboardEvent) =>
@@ -33,7 +31,9 @@ export function useConversationSearch(conversationKey: string, messages: Message
   const [search, setSearch] = useState(() => closedIn(conversationKey))
   const field = useRef<HTMLInputElement>(null)
   const { isOpen, query } = search
-  const matches = matchesIn(messages, query)
+  // Phones add a blank behind a word.
+  const term = query.trim()
+  const matches = matchesIn(messages, term)
   const total = matches.length
   const active = matches.findIndex(({ id, place }) => id === search.active?.id && place === search.active.place)
   if (search.conversationKey !== conversationKey) setSearch(closedIn(conversationKey))
@@ -58,7 +58,7 @@ export function useConversationSearch(conversationKey: string, messages: Message
     isOpen,
     query,
     /** What to look for; empty when the query is blank. */
-    term: query.trim() && query,
+    term,
     total,
     /** The number of the match the search stands on, counted over the whole list; -1 when that is gone. */
     active,

@@ -12,7 +12,7 @@ import { searchOptions, type TextSearch } from './text-search'
 
 interface MessageBodyProps {
   message: MessageRecord
-  /** Marks the hits in plain text; cards take no part in the search. */
+  /** Marks the hits in plain text. Where the search stands on a card, its whole row is marked. */
   search?: TextSearch
   /** Shown after the last word of plain text. */
   receiptNode?: ReactNode

@@ -1,5 +1,5 @@
 import { countMatches, type SearchOptions } from '~/foundation/text/search-hits'
-import { messageCard } from '~/platform/bridge/card-records'
+import { cardTexts, messageCard } from '~/platform/bridge/card-records'
 import type { MessageRecord } from '~/platform/bridge/records'
 
 /** The conversation's search as one text of it sees it. */
@@ -13,9 +13,15 @@ export function searchOptions(search: TextSearch | undefined): SearchOptions | u
   return search && { ...search, counterRef: { current: search.firstHit } }
 }
 
-/** How many hits a message shows: those in its title, and in its text where no card stands in its place. */
+/** How many hits a message shows: those in its title, and those in its text or one for the card in its place. */
 export function countHits(message: MessageRecord, term: string): number {
   const inTitle = countMatches(message.title, term)
-  const inBody = countMatches(message.body, term)
-  return inBody > 0 && !message.deleted_at && !messageCard(message) ? inTitle + inBody : inTitle
+  if (message.deleted_at) return inTitle
+  const texts = cardTexts(message)
+  if (!texts) return inTitle + countMatches(message.body, term)
+  return texts.some((text) => countMatches(text, term) > 0) ? inTitle + 1 : inTitle
 }
+
+/** Whether the search stands on the message's card, in which no word is marked. */
+export const isActiveCard = (message: MessageRecord, search: TextSearch | undefined): boolean =>
+  search !== undefined && search.activeIndex === search.firstHit && messageCard(message) !== null

@@ -8,7 +8,7 @@ import { countMatches } from '~/foundation/text/search-hits'
 import { isLive, isTemporary } from '~/messaging/actions/available-actions'
 import { MessageAttachments } from '~/messaging/attachments/MessageAttachments'
 import { MessageBody } from '~/messaging/message-body/MessageBody'
-import type { TextSearch } from '~/messaging/message-body/text-search'
+import { isActiveCard, type TextSearch } from '~/messaging/message-body/text-search'
 import { ReadReceiptBadge } from '~/messaging/receipts/ReadReceiptBadge'
 import type { MessageRecord } from '~/platform/bridge/records'
 import { copyMessage } from './copy-message'
@@ -76,7 +76,7 @@ export function MessageItem(props: MessageItemProps) {
       data-msg-id={message.id}
       // biome-ignore lint/a11y/noNoninteractiveTabindex: the keyboard reaches a message's tools through its row
       tabIndex={0}
-      className={rowClasses(message, compact, arrived)}
+      className={rowClasses(message, { compact, arrived, found: isActiveCard(message, bodySearch) })}
       {...handlers}
     >
       {compact && tools}

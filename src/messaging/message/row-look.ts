@@ -16,17 +16,25 @@ function marker({ priority, read }: MessageRecord): string | false {
   return !read && 'shadow-[inset_3px_0_var(--color-accent)]'
 }
 
-function background({ priority, error }: MessageRecord): string {
+function background({ priority, error }: MessageRecord, found: boolean): string {
+  if (found) return 'bg-amber-50'
   if (priority === 'high') return 'bg-rose-50/60 pointed:bg-rose-50'
   return error ? 'bg-rose-50/60' : 'pointed:bg-sunken'
 }
 
-export function rowClasses(message: MessageRecord, compact: boolean, arrived: boolean): string {
+interface RowState {
+  compact: boolean
+  arrived: boolean
+  /** The search stands on its card. */
+  found: boolean
+}
+
+export function rowClasses(message: MessageRecord, { compact, arrived, found }: RowState): string {
   return classes(
     base,
     !compact && gapAbove,
     marker(message),
-    background(message),
+    background(message, found),
     message.pending && 'opacity-60',
     arrived && 'animate-row-in',
   )

@@ -162,36 +162,69 @@ interface CardManner {
   completedByServer?: boolean
 }
 
-/** A kind of card: the message's type, and the key of its `payload` under which the record stands. */
-function cardKind<const Type extends string, Card>(type: Type, key: string, readRecord: Reader<Card>, manner: CardManner = {}) {
+type Texts = (string | null | undefined)[]
+
+/**
+ * A kind of card: the message's type, the key of its `payload` under which the record stands, and what the card says. By these
+ * texts the search in a conversation finds it, so they are those that it draws; `note` is the message's own, which few cards do.
+ */
+function cardKind<const Type extends string, Card>(
+  type: Type,
+  key: string,
+  readRecord: Reader<Card>,
+  textsOf: (card: Card, note: string) => Texts,
+  manner: CardManner = {},
+) {
   const read = (payload: Fields) => {
     const record = readRecord(payload[key])
     return record && { type, record }
   }
-  return { type, read, ...manner }
+  const textsIn = (payload: Fields, note: string) => {
+    const card = read(payload)
+    return card && textsOf(card.record, note)
+  }
+  return { type, read, textsIn, ...manner }
 }
 
 /** Every kind there is. The compiler asks `MessageCardView` what a new one looks like. */
 export const cardKinds = [
-  cardKind('doc_request', 'doc_request', readDocRequestCard, {
+  cardKind('doc_request', 'doc_request', readDocRequestCard, ({ title }) => [title], {
     label: '📋 문서 제출 요청',
     notice: '[문서 제출 요청]',
     completedByServer: true,
   }),
-  cardKind('ack_request', 'ack_request', readAckRequestCard, { completedByServer: true }),
-  cardKind('mail_card', 'mail_card', readMailCard, { label: '📧 메일 공유' }),
-  cardKind('vault_file', 'vault_file', readVaultFile, { label: '🗂️ 파일 공유' }),
-  cardKind('inventory_item', 'inventory', readInventoryItem, { label: '📦 자료실 항목' }),
-  cardKind('forwarded', 'forward', readForward),
-  cardKind('report', 'report', readReport, { label: '📊 리포트 공유' }),
-  cardKind('screen_share', 'screen_share', readScreenShare, {
+  cardKind('ack_request', 'ack_request', readAckRequestCard, ({ title }) => [title], { completedByServer: true }),
+  cardKind(
+    'mail_card',
+    'mail_card',
+    readMailCard,
+    ({ subject, from_name, from_addr, preview, summary }, note) => [note, subject, from_name || from_addr, preview, summary],
+    { label: '📧 메일 공유' },
+  ),
+  cardKind('vault_file', 'vault_file', readVaultFile, ({ name }, note) => [note, name], { label: '🗂️ 파일 공유' }),
+  cardKind('inventory_item', 'inventory', readInventoryItem, ({ title }) => [title], { label: '📦 자료실 항목' }),
+  cardKind('forwarded', 'forward', readForward, ({ original_title, original_body }, note) => [note, original_title, original_body]),
+  cardKind(
+    'report',
+    'report',
+    readReport,
+    ({ title, summary, kpis }) => [title, summary, ...kpis.flatMap(({ label, value }) => [value, label])],
+    { label: '📊 리포트 공유' },
+  ),
+  cardKind('screen_share', 'screen_share', readScreenShare, ({ sharer_name }) => [`${sharer_name ?? ''} 님의 화면 공유`], {
     label: '🖥️ 화면 공유',
     notice: '[화면 공유]',
     completedByServer: true,
   }),
-  cardKind('android_mirror', 'android_mirror', readAndroidMirror, { label: '📱 단말 공유', completedByServer: true }),
-  cardKind('secret', 'secret', readSecret, { label: '🔒 비밀번호 공유' }),
-  cardKind('camera', 'camera', readCamera, { label: '📷 카메라 공유', notice: '[카메라]' }),
+  cardKind('android_mirror', 'android_mirror', readAndroidMirror, ({ device_label }) => ['Android 공동 테스트', device_label], {
+    label: '📱 단말 공유',
+    completedByServer: true,
+  }),
+  cardKind('secret', 'secret', readSecret, ({ entry_title, username }) => [entry_title, username], { label: '🔒 비밀번호 공유' }),
+  cardKind('camera', 'camera', readCamera, ({ name, label, vendor, location }, note) => [name, label, vendor, location, note], {
+    label: '📷 카메라 공유',
+    notice: '[카메라]',
+  }),
 ]
 
 export type AnyCard = NonNullable<ReturnType<(typeof cardKinds)[number]['read']>>
@@ -204,4 +237,9 @@ export const cardManner = (type: string): CardManner => kindOf(type) ?? {}
 /** The message's card; none for plain messages, unknown types, and special messages without the data of their type. */
 export function messageCard({ msg_type, payload }: Pick<MessageRecord, 'msg_type' | 'payload'>): AnyCard | null {
   return (payload && kindOf(msg_type)?.read(payload)) ?? null
+}
+
+/** What the message's card says; nothing for a message without a card. */
+export function cardTexts({ msg_type, payload, body }: Pick<MessageRecord, 'msg_type' | 'payload' | 'body'>): Texts | undefined {
+  return payload ? kindOf(msg_type)?.textsIn(payload, body) : undefined
 }
