@@ -80,7 +80,8 @@ test('a team is invited to a weekly series; a colleague answers and is reminded;
   await expect(messageRow(jiwoo, '3월 12일 (수) 14:00–15:00')).toContainText(title)
 
   await control.setClock(seoul('2031-03-12T13:50:01'))
-  await expect(toast(seoyeon, `${title} — 10분 후 시작`)).toBeVisible()
+  // One of them is in the calendar, the other in a channel.
+  for (const page of [seoyeon, jiwoo]) await expect(toast(page, `${title} — 10분 후 시작`)).toBeVisible()
 })
 
 test('a meeting is made from the staff view, where a private event is only a busy time', async ({ atCalendar, control }) => {

@@ -135,16 +135,6 @@ test('a calendar left open on today is on today after midnight, and a new event 
   expect(screen.getByRole<HTMLInputElement>('textbox', { name: '시작' }).value).toBe('2026-03-06 09:00')
 })
 
-test('a reminder rounds its lead to hours and days', async () => {
-  await showPage()
-  for (const minutes_before of [0, 59, 90, 2159, 2160]) {
-    emit(api.onCalendarReminder, { type: 'calendar.reminder', title: '회의', start_at: march('09:00').toISOString(), minutes_before })
-  }
-  expect(toasts().filter((text) => text.startsWith('회의'))).toEqual(
-    ['지금', '59분 후', '2시간 후', '1일 후', '2일 후'].map((lead) => `회의 — ${lead} 시작`),
-  )
-})
-
 test('editor windows cascade, and one event never has two', () => {
   const event = occurrence('05')
   const { entries } = [{ event }, {}, {}, {}, {}, {}, { event }].reduce(

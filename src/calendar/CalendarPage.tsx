@@ -4,6 +4,7 @@ import { windowSize } from '~/foundation/geometry/measure'
 import { Page } from '~/foundation/kit/page/Page'
 import { ErrorStrip } from '~/foundation/kit/states/ErrorState'
 import { Loading } from '~/foundation/kit/states/Loading'
+import { isAppWindow } from '~/foundation/window/app-window'
 import { useIsNarrow } from '~/foundation/window/viewport'
 import type { CalendarEvent } from '~/platform/bridge/tool-records/calendar'
 import { EventEditor } from './editor/EventEditor'
@@ -35,7 +36,8 @@ export function CalendarPage() {
     if (!editors.entries.some(({ subject }) => subject.event?.id === gone.id)) handBackDraft(eventDraftKey(gone))
   })
   const isNarrow = useIsNarrow()
-  useSubscription(api.onCalendarReminder, announceReminder)
+  // The main window reminds whatever it shows.
+  useSubscription(isAppWindow ? api.onCalendarReminder : undefined, announceReminder)
 
   const visibleEvents = events.filter((event) => isVisible(event.calendar_id))
   const period = calendarViewRange(view, cursor)

@@ -1,5 +1,7 @@
 import { formatHm } from '~/foundation/dates/local-days'
+import { useAppStore } from '~/foundation/store/app-store'
 import { toast } from '~/foundation/toast/toast'
+import { roomModeOf } from '~/foundation/window/room-mode'
 import { type CalendarReminderEvent, readCalendarReminder } from '~/platform/bridge/tool-records/calendar'
 
 const minutesPerDay = 1440
@@ -11,11 +13,12 @@ function formatLead(minutes: number): string {
 }
 
 /** Only where the user has allowed it already: the calendar never asks. */
-function notifySystem({ title, start_at, location }: CalendarReminderEvent) {
+function notifySystem({ title, start_at, minutes_before, location }: CalendarReminderEvent, silent: boolean) {
   if (globalThis.Notification?.permission !== 'granted') return
   const body = [`${formatHm(new Date(start_at))} 시작`, location].filter(Boolean).join(' · ')
   try {
-    new Notification(`📅 ${title}`, { body })
+    // Every tab shows it; by its tag they show one.
+    new Notification(`📅 ${title}`, { body, silent, tag: `${title} ${start_at} ${minutes_before}` })
   } catch {
     // Some browsers let only service workers notify; the toast is there.
   }
@@ -23,7 +26,8 @@ function notifySystem({ title, start_at, location }: CalendarReminderEvent) {
 
 export function announceReminder(pushed: unknown): void {
   const reminder = readCalendarReminder(pushed)
-  if (!reminder) return
+  const { settings } = useAppStore.getState()
+  if (!reminder || settings?.mute_all || roomModeOf(settings)) return
   toast(`${reminder.title} — ${formatLead(reminder.minutes_before)} 시작`, 'info', { title: '📅 일정 알림', duration: 8000 })
-  notifySystem(reminder)
+  notifySystem(reminder, settings?.notification_sound === false)
 }

@@ -1,3 +1,5 @@
+import { announceReminder } from '~/calendar/page/reminders'
+import { useSubscription } from '~/foundation/async/use-subscription'
 import { KitLanguage } from '~/foundation/i18n/kit-texts'
 import { onDemand } from '~/foundation/on-demand/on-demand'
 import { UserCard } from '~/foundation/people/UserCard'
@@ -19,6 +21,7 @@ const ScenarioOverlay = onDemand(async () => (await import('~/tools/scenario-run
 /** What may appear over the whole main window at any time. */
 export function Overlays() {
   useWorldClockUser()
+  useSubscription(api.onCalendarReminder, announceReminder)
   return (
     <>
       <KitLanguage>
