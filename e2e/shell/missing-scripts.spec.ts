@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import { messageField, messageRows, openChannel, openTool } from '../support/locators'
+import { messageField, messageRows, notices, openChannel, openTool } from '../support/locators'
 import { expect, test } from '../support/people'
 
 const failure = '화면을 불러오지 못했습니다'
@@ -68,6 +68,14 @@ test('without its script a view says so in its place, and comes at the next try'
   bringBack()
   await main.getByRole('button', { name: '다시 시도' }).click()
   await expect(main.getByText('점심 번개')).toBeVisible()
+})
+
+test('after a deploy a window announces messages, also if none had come before', async ({ signIn, control }) => {
+  const page = await signIn('한지우')
+  await loseScripts(page)
+  const { ask } = await control.actAs('subin.oh')
+  await ask('POST', '/messages', { channel: 'busan-exhibit', body: '안내 화면 글자를 키웠습니다' })
+  await expect(notices(page)).toContainText('안내 화면 글자를 키웠습니다')
 })
 
 test('after a deploy a window that was left open gets the new page, with what was being written', async ({ signIn }) => {

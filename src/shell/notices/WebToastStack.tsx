@@ -1,6 +1,8 @@
-import { useSyncExternalStore } from 'react'
+import { useEffect, useSyncExternalStore } from 'react'
 import { navigateToMessage } from '~/foundation/conversations/message-navigation'
-import { onDemand } from '~/foundation/on-demand/on-demand'
+import { loadAhead, onDemand } from '~/foundation/on-demand/on-demand'
+import { whenIdle } from '~/foundation/on-demand/when-idle'
+import { useChannelListState } from '~/foundation/store/load-channels'
 import { inCorner } from '~/foundation/toast/corner'
 import { getBanners, subscribeBanners } from '~/platform/notices/banner-feed'
 import { dismissAllNotifications, dismissNotifications } from '~/platform/notices/message-notices'
@@ -11,6 +13,9 @@ const ToastStack = onDemand(async () => (await import('./ToastStack')).ToastStac
 /** The message notices of browser and phone, in a corner of the page itself. */
 export function WebToastStack() {
   const notices = useSyncExternalStore(subscribeBanners, getBanners)
+  const hasFirstScreen = useChannelListState() !== 'loading'
+  // By the time of the first notice a deploy may have taken the script away.
+  useEffect(() => (hasFirstScreen ? whenIdle(() => loadAhead(ToastStack)) : undefined), [hasFirstScreen])
   if (!notices.length) return null
   const open = (notice: NotificationBanner) => {
     navigateToMessage(notice)
