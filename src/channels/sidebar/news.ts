@@ -32,6 +32,16 @@ export const mentionsOf = (channel: ChannelRecord, { mentions }: ChannelNews): n
 export const needsAttention = (channel: ChannelRecord, news: ChannelNews): boolean =>
   unreadOf(channel, news) > 0 || mentionsOf(channel, news) > 0
 
+/** One number for the whole list. Archived channels stand in none. */
+export function useNewsTotal(): number {
+  return useAppStore(({ channels, unreadByChannel: unread, mentionByChannel: mentions }) =>
+    channels.reduce((sum, channel) => {
+      const counts = isMuted(channel) ? mentions : unread
+      return sum + (channel.archived ? 0 : (entryOf(counts, channel.slug) ?? 0))
+    }, 0),
+  )
+}
+
 /** What the header of a folded zone tells about its channels. */
 export function sumOfNews(channels: readonly ChannelRecord[], news: ChannelNews): { unread: number; mentions: number } {
   return {

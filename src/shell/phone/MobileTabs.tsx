@@ -1,6 +1,6 @@
 import { CalendarDays, ClipboardList, Hash, MessageSquareText } from 'lucide-react'
+import { useNewsTotal } from '~/channels/sidebar/news'
 import { useAppStore } from '~/foundation/store/app-store'
-import { entryOf } from '~/foundation/store/entry-of'
 import { MobileTabBar } from './MobileTabBar'
 
 const views = [
@@ -12,9 +12,7 @@ const views = [
 /** The tabs of the narrow layout: the channel list with all that is unread, and the views beside it. */
 export function MobileTabs({ onShowList }: { onShowList(): void }) {
   const view = useAppStore((state) => state.view)
-  const unread = useAppStore(({ channels, unreadByChannel }) =>
-    channels.reduce((sum, { slug, archived }) => sum + (archived ? 0 : (entryOf(unreadByChannel, slug) ?? 0)), 0),
-  )
+  const unread = useNewsTotal()
   // Guests may not see the company's work.
   const isGuest = useAppStore((state) => state.settings?.user_kind === 'external')
   const isList = view === 'channel' || view === 'browse'
