@@ -19,10 +19,12 @@ class FakeNotification extends EventTarget {
   static permission = 'granted'
   readonly title: string
   readonly silent: boolean | null
-  constructor(title: string, { silent = null }: NotificationOptions) {
+  readonly tag: string
+  constructor(title: string, { silent = null, tag = '' }: NotificationOptions) {
     super()
     this.title = title
     this.silent = silent
+    this.tag = tag
     shown.add(this)
   }
   close() {
@@ -170,6 +172,12 @@ test.each([
   dismissConversationBanners(conversation)
   expect(announced()).toEqual(left)
   expect(shown.size).toBe(left.length)
+})
+
+test('each message has a system notification of its own, which ends the one before in its conversation', () => {
+  hidePage(true)
+  announce({ id: 'a' }, { id: 'harin', ...direct }, { id: 'subin', ...direct, sender: { type: 'user', id: 'subin' } }, { id: 'b' })
+  expect([...shown].map(({ tag }) => tag)).toEqual(['harin', 'subin', 'b'])
 })
 
 test('a chosen system notification opens its thread at the reply', () => {

@@ -6,7 +6,7 @@ import { onWsEvent } from '~/platform/bridge/event-bus'
 import { hostCapabilities } from '~/platform/bridge/host'
 import type { MessageRecord } from '~/platform/bridge/records'
 import { getIdentity } from '~/platform/session/session'
-import { pushNotificationBanner, removeBanners } from './banner-feed'
+import { getBanners, pushNotificationBanner, removeBanners } from './banner-feed'
 import { noticeOf } from './message-notice'
 import { announcesAny, belongsTo, type MessageNotice, type NoticeConversation } from './notice-list'
 import { closeAllOsNotifications, closeOsNotifications, registerOsNotification } from './os-notifications'
@@ -44,11 +44,14 @@ function announceMessage(message: MessageRecord): void {
 }
 
 function showOsNotification(notice: MessageNotice): void {
-  const { id, title, body, channel_slug } = notice
+  const { id, title, body, channel_slug, peer_tag, reply_to_id } = notice
   try {
     // Of each conversation only the newest message stays on screen.
+    const ofConversation = getBanners().filter(belongsTo({ channel_slug, peer_tag, thread_parent_id: reply_to_id }))
+    closeOsNotifications(ofConversation.flatMap(({ ids }) => ids))
     const silent = useAppStore.getState().settings?.notification_sound === false
-    const notification = new Notification(title, { body, silent, tag: `parlora-${channel_slug ?? 'dm'}` })
+    // Every tab shows it, and what replaces another under its tag makes no sound: so each message is heard, and once.
+    const notification = new Notification(title, { body, silent, tag: id })
     registerOsNotification(id, notification)
     notification.addEventListener('click', () => {
       window.focus()
