@@ -2,6 +2,7 @@ import { useAppStore } from '~/foundation/store/app-store'
 import type { MessageRecord } from '~/platform/bridge/records'
 import { dmKey, isInConversation } from './conversation-keys'
 import { isCovered } from './covered'
+import { mentionsTag } from './mentions'
 
 /** What is on the page, and which messages stand there. */
 const shown = new Map<Element, (message: MessageRecord) => boolean>()
@@ -11,14 +12,20 @@ function show(element: Element | null, holds: (message: MessageRecord) => boolea
   return () => void (element && shown.delete(element))
 }
 
+/** A reply can be read only in its thread. Whoever has the conversation open needs no notice of it, unless it names them. */
+function standsIn(conversation: string, message: MessageRecord): boolean {
+  const me = useAppStore.getState().settings?.user_tag
+  return isInConversation(conversation, message, me) && !(message.reply_to_id && mentionsTag(message.body, me ?? ''))
+}
+
 /**
  * The `ref` of the element in which the current conversation stands. It ends also while the next view is loading, when the
  * one before it is hidden but still mounted.
  */
 export function showCurrentConversation(element: Element | null): () => void {
   return show(element, (message) => {
-    const { currentChannel, settings } = useAppStore.getState()
-    return currentChannel !== null && isInConversation(currentChannel, message, settings?.user_tag)
+    const { currentChannel } = useAppStore.getState()
+    return currentChannel !== null && standsIn(currentChannel, message)
   })
 }
 
@@ -29,7 +36,7 @@ export function showThread(parentId: string, element: Element | null): () => voi
 
 /** The same for the direct conversation with one person that stands beside whatever is current. */
 export function showDirectConversation(peer: string, element: Element | null): () => void {
-  return show(element, (message) => isInConversation(dmKey(peer), message, useAppStore.getState().settings?.user_tag))
+  return show(element, (message) => standsIn(dmKey(peer), message))
 }
 
 /** Where new messages appear, as a share of the height. */

@@ -126,6 +126,13 @@ describe('a message', () => {
     expect(announced()).toEqual(['m1+r-q'])
   })
 
+  it('that answers in a closed thread of the open channel is announced only if it names its reader', () => {
+    Object.assign(useAppStore.getState(), { settings: { user_tag: 'jiwoo' } })
+    const reply = { channel_slug: 'design', reply_to_id: 'p' }
+    announce({ ...reply, id: 'aside' }, { ...reply, id: 'call', body: '@jiwoo 오늘 안에 정해 주세요' })
+    expect(announced()).toEqual(['call'])
+  })
+
   it('of the open direct conversation is not announced', () => {
     useAppStore.setState({ currentChannel: 'dm:harin' })
     announce(direct, { ...direct, id: 'm2', sender: { type: 'user', id: 'subin' } })
