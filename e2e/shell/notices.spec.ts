@@ -43,6 +43,19 @@ test('the current conversation is announced only while another view hides it', a
   await expect(notices(jiwoo)).toContainText('사진도 올릴게요')
 })
 
+test('a deleted message can no longer be read in its notice, in a browser and on the desktop', async ({
+  signIn,
+  signInOnDesktop,
+  control,
+}) => {
+  const [browser, desktop, subin] = await Promise.all([signIn('한지우'), signInOnDesktop('한지우'), control.actAs('subin.oh')])
+  const popup = desktop.frameLocator('#notice-popup').locator('#root')
+  const { body } = await subin.ask('POST', '/messages', { channel: 'busan-exhibit', body: '금고 번호는 4711' })
+  for (const shown of [notices(browser), popup]) await expect(shown).toContainText('4711')
+  await subin.ask('DELETE', `/messages/${body.notification_id}`)
+  for (const shown of [notices(browser).getByText('4711'), popup.getByText('4711')]) await expect(shown).toBeHidden()
+})
+
 test('while the page is hidden the system shows the notice, and a click on it opens the conversation', async ({ signIn, control }) => {
   const [jiwoo, harin] = await Promise.all([signIn('한지우'), control.actAs('harin.park')])
   await hide(jiwoo)

@@ -1,5 +1,5 @@
 import type { Unsubscribe } from '~/platform/bridge/events'
-import { type MessageNotice, type NotificationBanner, withNotice } from './notice-list'
+import { type MessageNotice, type NotificationBanner, withNotice, withoutDeleted } from './notice-list'
 
 /** What the page announces to its user, newest first. */
 let banners: NotificationBanner[] = []
@@ -13,6 +13,10 @@ function setBanners(next: NotificationBanner[]): void {
 
 export function pushNotificationBanner(notice: MessageNotice): void {
   setBanners(withNotice(banners, notice))
+}
+
+export function withdrawBanner(messageId: string): void {
+  setBanners(withoutDeleted(banners, messageId))
 }
 
 /** Takes entries out and answers them. */

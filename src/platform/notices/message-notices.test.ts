@@ -162,6 +162,17 @@ test('equal notices count up in one entry, which goes with any of its messages; 
   expect(announced()).toEqual(['d', 'b'])
 })
 
+test('a deleted message takes its notice along, and one that stands for several goes with the last of them', () => {
+  hidePage(true)
+  announce({ id: 'a' }, { id: 'b' }, { id: 'c', body: '아니요' })
+  const states = ['c', 'b', 'a'].map((notification_id) => {
+    emitWsEvent('message:deleted', { type: 'message.deleted', notification_id, deleted_at: '' })
+    return getBanners().map(({ id, count }) => `${id}×${count}`)
+  })
+  expect(states).toEqual([['b×2'], ['a×1'], []])
+  expect(shown.size).toBe(0)
+})
+
 test('the feed keeps the newest fifty', () => {
   announce(...Array.from({ length: 51 }, (_, n) => ({ id: `m${n}`, body: `${n}` })))
   expect(announced()).toHaveLength(50)

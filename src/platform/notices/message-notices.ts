@@ -6,7 +6,7 @@ import { onWsEvent } from '~/platform/bridge/event-bus'
 import { hostCapabilities } from '~/platform/bridge/host'
 import type { MessageRecord } from '~/platform/bridge/records'
 import { getIdentity } from '~/platform/session/session'
-import { getBanners, pushNotificationBanner, removeBanners } from './banner-feed'
+import { getBanners, pushNotificationBanner, removeBanners, withdrawBanner } from './banner-feed'
 import { noticeOf } from './message-notice'
 import { announcesAny, belongsTo, type MessageNotice, type NoticeConversation } from './notice-list'
 import { closeAllOsNotifications, closeOsNotifications, registerOsNotification } from './os-notifications'
@@ -26,6 +26,10 @@ export function startWebMessageNotifications(): void {
   // Firefox and Safari show their question only after a press, and this page begins without one.
   if (canNotify() && Notification.permission === 'default') window.addEventListener('click', askForNotifications, { once: true })
   onWsEvent('message:new', announceMessage)
+  onWsEvent('message:deleted', ({ notification_id }) => {
+    closeOsNotifications([notification_id])
+    withdrawBanner(notification_id)
+  })
 }
 
 function askForNotifications(): void {

@@ -55,6 +55,17 @@ export function withNotice(
   return [entry, ...list.filter((other) => other !== repeated)].slice(0, longestList)
 }
 
+/** Takes a deleted message out. An entry that stands for others too stays for them. */
+export function withoutDeleted(list: NotificationBanner[], messageId: string): NotificationBanner[] {
+  const entry = list.find(announcesAny([messageId]))
+  if (!entry) return list
+  const ids = entry.ids.filter((id) => id !== messageId)
+  const id = ids.at(-1)
+  return id
+    ? list.map((other) => (other === entry ? { ...entry, id, ids, count: ids.length } : other))
+    : list.filter((other) => other !== entry)
+}
+
 export const announcesAny =
   (messageIds: readonly string[]) =>
   (entry: NotificationBanner): boolean =>

@@ -3,7 +3,7 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { tellRoomAddress } from '~/foundation/window/room-mode'
 import type { NotificationToast } from '~/platform/bridge/bridge'
 import type { AppSettings } from '~/platform/bridge/records'
-import { standInApi } from '~/platform/bridge/testing/stand-in-api'
+import { emit, standInApi } from '~/platform/bridge/testing/stand-in-api'
 import { ToastStackWindow } from './ToastStackWindow'
 
 type Callback = (payload?: unknown) => void
@@ -66,6 +66,17 @@ test('a repeat joins its card in the same channel only, and every delivery with 
   expect(screen.getAllByText('×2')).toHaveLength(1)
   expect(cards()).toHaveLength(2)
   expect(chime).toHaveBeenCalledTimes(3)
+})
+
+test('a deleted message takes its card along, and one that stands for two goes with the second', async () => {
+  await deliver('1', { body: '글' })
+  await deliver('2', { body: '글' })
+  const remove = (notification_id: string) =>
+    act(async () => emit(api.onMessageDeleted, { type: 'message.deleted', notification_id, deleted_at: '' }))
+  await remove('1')
+  expect([cards(), screen.queryByText('×2')]).toEqual([['글'], null])
+  await remove('2')
+  expect(cards()).toEqual([])
 })
 
 test('choosing a card tells the host, closing it does not; without cards the window needs no height', async () => {

@@ -1,7 +1,7 @@
 import { useEffect, useRef, useState } from 'react'
 import { isRoomMachine } from '~/foundation/window/room-mode'
 import type { NotificationToast, ToastPopup } from '~/platform/bridge/bridge'
-import { announcesAny, belongsTo, type NotificationBanner, withNotice } from '~/platform/notices/notice-list'
+import { announcesAny, belongsTo, type NotificationBanner, withNotice, withoutDeleted } from '~/platform/notices/notice-list'
 import { ToastStack } from './ToastStack'
 import { toastChime } from './toast-chime'
 
@@ -46,6 +46,7 @@ function useHostNotices() {
       host.onDismissIds?.((ids) => drop(announcesAny(ids))),
       host.onDismissConv?.((conversation) => drop(belongsTo(conversation))),
       host.onDismissAll?.(() => drop(() => true)),
+      api.onMessageDeleted?.(({ notification_id }) => inTurn(() => setNotices((list) => withoutDeleted(list, notification_id)))),
     ]
     host.ready?.()
     subscriptions.push(

@@ -29,9 +29,14 @@ export function members({ windows, keychain, onFrame, onForgetUser }: Desktop) {
     }
   }
 
-  function dismiss(ids: string[]): void {
+  /** The popup drops by itself what is deleted while it shows. */
+  function forget(ids: string[]): void {
     for (const id of ids) announced.delete(id)
     waiting = waiting.filter((message) => announced.has(message.id))
+  }
+
+  function dismiss(ids: string[]): void {
+    forget(ids)
     popup?.tell('toast.onDismissIds', ids)
   }
 
@@ -45,6 +50,7 @@ export function members({ windows, keychain, onFrame, onForgetUser }: Desktop) {
   onFrame((frame) => {
     const channel = textOf(frame.channel)
     if (frame.type === 'notifications.read-all') dismissAll()
+    if (frame.type === 'message.deleted') forget([textOf(frame.notification_id) ?? ''])
     if (frame.type === 'message.read') dismiss([...textsOf(frame.notification_ids), textOf(frame.notification_id) ?? ''])
     if (frame.type === 'message.read' && channel) popup?.tell('toast.onDismissConv', { channel_slug: channel })
     if (frame.type === 'thread.unread' && frame.unread_count === 0)
