@@ -95,12 +95,14 @@ it.each<[string, () => void, boolean]>([
   expect(onOutdated.mock.calls.length > 0).toBe(isOutdated)
 })
 
-it('follows what is read here at once, and needs nothing more when the server announces it', () => {
+it('counts what is read here at once, and anew when the server announces it: no list or host may have known before', () => {
+  const refreshCounts = vi.fn(async () => {})
+  useAppStore.setState({ refreshCounts })
   emit(api.onMessage, later)
   noteReadHere(later)
-  expect([added(), onOutdated.mock.calls.length]).toEqual([[undefined, 1, undefined], 0])
-  noteReadHere(sampleMessage({ id: 'older', received_at: 4 }))
-  expect(onOutdated).toHaveBeenCalledOnce()
+  noteReadHere(sampleMessage({ id: 'older' }))
+  expect([added(), onOutdated.mock.calls.length]).toEqual([[undefined, 1, undefined], 1])
+  refreshCounts.mockClear()
   emit(api.onReadSync, { notification_ids: ['later', 'older'], channel: 'design' })
-  expect(onOutdated).toHaveBeenCalledOnce()
+  expect([refreshCounts.mock.calls.length, onOutdated.mock.calls.length]).toEqual([2, 2])
 })

@@ -18,12 +18,9 @@ const uncounted = new Map<string, MessageRecord>()
 /** Up to when the last list has counted each channel's messages, by the server's own times. */
 let countedUpTo = new Map<string, number>()
 let listsUnderWay = 0
-/** Read in this window, which has followed that already when the server announces it. */
-const readHere = new Set<string>()
 
 onUserChange(() => {
   uncounted.clear()
-  readHere.clear()
   countedUpTo = new Map()
 })
 
@@ -95,9 +92,8 @@ function change(id: string, channel: string | null | undefined, changes: Partial
   void store().refreshCounts()
 }
 
-/** To be called once the server has it that the user has read a message here: its announcement comes later. */
+/** What the user has read here counts at once. Only its announcement tells that the server, or a host's cache, has it too. */
 export function noteReadHere({ id, channel_slug }: MessageRecord): void {
-  readHere.add(id)
   change(id, channel_slug, { read: true })
 }
 
@@ -117,7 +113,7 @@ export function followChannelNumbers(onOutdated: () => void): Unsubscribe {
     api.onReadSync(({ notification_ids, notification_id, channel }) => {
       const ids = notification_ids?.length ? notification_ids : notification_id && [notification_id]
       if (!ids && channel) onOutdated()
-      for (const id of ids || []) if (!readHere.delete(id)) change(id, channel, { read: true })
+      for (const id of ids || []) change(id, channel, { read: true })
     }),
     api.onMessageDeleted?.(({ notification_id, channel_slug, deleted_at }) => change(notification_id, channel_slug, { deleted_at })),
     api.onMessageEdited?.(({ notification_id, body }) => {
