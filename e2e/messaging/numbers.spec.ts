@@ -71,3 +71,17 @@ test('whatever colleagues and the phone do, the numbers beside the conversations
   await openChannel(page, /^총무·복지 미읽음 70건/)
   await expect(page.getByRole('separator', { name: '70개의 새 메시지 시작' })).toBeVisible()
 })
+
+test('the number of direct messages goes down as one reads them, before the server announces it', async ({ signIn, control }) => {
+  const harin = await control.actAs('harin.park')
+  await harin.ask('POST', '/messages', { to: ['jiwoo.han'], body: '문 앞이에요' })
+  const page = await signIn('한지우')
+  const direct = button(page, 'DM')
+  await direct.click()
+  const conversation = conversations(page).getByRole('button', { name: /박하린.*문 앞이에요/ })
+  await conversation.waitFor()
+  const unread = Number(await direct.innerText())
+  await control.holdConnections('jiwoo.han')
+  await conversation.click()
+  await expect.poll(async () => Number(await direct.innerText())).toBeLessThan(unread)
+})

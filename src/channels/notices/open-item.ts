@@ -9,9 +9,13 @@ import type { MessageRecord } from '~/platform/bridge/records'
 export function openFeedItem(message: MessageRecord): void {
   const { id, channel_slug, reply_to_id, sender } = message
   api.dismissToasts?.([id])
-  void api.markRead({ id }).catch(() => undefined)
+  const { settings, noteDirectRead } = useAppStore.getState()
+  void api.markRead({ id }).then(
+    () => noteDirectRead(id),
+    () => undefined,
+  )
 
-  const me = useAppStore.getState().settings?.user_tag
+  const me = settings?.user_tag
   const peer = sender?.type === 'user' ? dmPeerOf(message, me) : null
   const conversation = peer ? dmKey(peer) : channel_slug
   if (conversation && isAppWindow && canOpenAppWindow()) {

@@ -238,6 +238,8 @@ export interface BadgeActions {
 export interface DirectConversationActions {
   /** Keeps the list in step with what the bridge announces, until the returned function is called. */
   followDirectConversations(): Unsubscribe
+  /** The user has read a direct message here, which counts before the server announces it. */
+  noteDirectRead(id: string): void
   /** Reads the newest direct messages. Whoever isn't among them stays listed as known. */
   refreshDirectConversations(): Promise<void>
   /** After something was read: asks for those conversations with unread messages that the newest page no longer knows. */

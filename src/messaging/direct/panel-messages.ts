@@ -6,6 +6,7 @@ import { followMessageChanges } from '~/foundation/conversations/message-changes
 import type { SendOutcome } from '~/foundation/conversations/send-outcome'
 import { useAppStore } from '~/foundation/store/app-store'
 import { createSelectorStore } from '~/foundation/store/selector-store'
+import { noteReadHere } from '~/foundation/store/unread/uncounted'
 import { conversationOf, conversationQuery } from '~/messaging/conversation/conversation'
 import { clearField, clearRows, noteFailedSend } from '~/messaging/sending/failed-sends'
 import type { WrittenMessage } from '~/messaging/sending/send'
@@ -71,7 +72,12 @@ export function createPanelMessages(peer: string, me: string, hydratedPeers: Set
     const unread = getState().rows.filter(isUnread)
     if (unread.length === 0) return
     change((rows) => rows.map((row) => (isUnread(row) ? { ...row, read: true } : row)))
-    await Promise.all(unread.map(({ id }) => api.markRead({ id }).catch(() => undefined)))
+    const tell = (row: MessageRecord) =>
+      api.markRead({ id: row.id }).then(
+        () => noteReadHere(row),
+        () => undefined,
+      )
+    await Promise.all(unread.map(tell))
   }
 
   async function load(): Promise<void> {

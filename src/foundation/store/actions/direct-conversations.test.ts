@@ -5,6 +5,7 @@ import type { MessageRecord } from '~/platform/bridge/records'
 import { emit, standInApi } from '~/platform/bridge/testing/stand-in-api'
 import { useAppStore } from '../app-store'
 import { sampleMessage } from '../testing/sample-message'
+import { noteReadHere } from '../unread/uncounted'
 import { announceUserChange } from '../user-change'
 import { buildDirectConversations } from './direct-conversations'
 
@@ -137,6 +138,14 @@ it('follows what happens to the messages as another reading would show it', asyn
   emit(api.onMessageEdited, { notification_id: 'answer', body: '세 시에 봬요', edited_at: '' })
   const messages = [{ ...answer, body: '세 시에 봬요', edited_at: '' }, late, { ...lee, read: true }, { ...kim, read: true }]
   await vi.waitFor(() => expect(rows()).toEqual(buildDirectConversations(messages, 'me')))
+  expect(read).toHaveBeenCalledOnce()
+})
+
+it('counts what is read here without waiting for the server to announce it, and without another reading', async () => {
+  const lee = from('lee', 2, { id: 'lee1' })
+  const { read, rows } = await follow([lee, from('lee', 1, { id: 'lee2' })])
+  noteReadHere(lee)
+  await vi.waitFor(() => expect(rows()).toMatchObject([{ unread: 1, total: 2 }]))
   expect(read).toHaveBeenCalledOnce()
 })
 

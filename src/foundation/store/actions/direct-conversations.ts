@@ -175,6 +175,8 @@ export const directConversationActions: Slice<DirectConversationActions> = (set,
       }
     },
 
+    noteDirectRead: (id) => apply(afterReading({ notification_id: id })),
+
     refreshDirectConversations: async () => {
       const me = get().settings?.user_tag
       if (!me) return

@@ -95,6 +95,7 @@ function change(id: string, channel: string | null | undefined, changes: Partial
 /** What the user has read here counts at once. Only its announcement tells that the server, or a host's cache, has it too. */
 export function noteReadHere({ id, channel_slug }: MessageRecord): void {
   change(id, channel_slug, { read: true })
+  if (!channel_slug) store().noteDirectRead(id)
 }
 
 /**
