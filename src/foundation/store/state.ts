@@ -37,6 +37,8 @@ export interface ReadCursors {
   cursors: Record<string, number>
   /** User tag to the time of joining; 0 = not recorded. */
   since: Record<string, number>
+  /** Everybody who counts is known, and not only those whose reading was announced. */
+  isLoaded?: boolean
 }
 
 /** One row of the direct-conversation list. */
@@ -177,8 +179,13 @@ export interface ReadCursorActions {
   setChannelReadState(slug: string, members: ReadMember[]): void
   /** Moves one reader's cursor forward only. */
   applyChannelRead(slug: string, userTag: string, lastReadAt: string): void
+  /** Whoever joins counts for what comes after the newest message that is known. */
+  addChannelReader(slug: string, userTag: string): void
+  removeChannelReader(slug: string, userTag: string): void
   setThreadReadState(parentId: string, members: ReadMember[]): void
   applyThreadRead(parentId: string, userTag: string, lastReadAt: string): void
+  /** Whoever replies has read up to there. From the first reply on, the writer of the thread's message counts, too. */
+  noteThreadReply(parentId: string, reply: MessageRecord): void
   applyDmRead(peer: string, lastReadAt: string | null | undefined): void
 }
 

@@ -65,6 +65,7 @@ export function followMessages(onReceived: () => void): Unsubscribe {
     }
     if (!message.reply_to_id) return arrivals.add(message)
     store().appendThreadReply(message.reply_to_id, message)
+    store().noteThreadReply(message.reply_to_id, message)
     onReceived()
   }
 
@@ -108,6 +109,14 @@ export function followMessages(onReceived: () => void): Unsubscribe {
       if (store().threadMutedByParent[event.parent_id] !== false) void reconcileBadges()
     }),
     api.onChannelRead?.((event) => store().applyChannelRead(event.channel_slug, event.user_tag, event.last_read_at)),
+    api.onSubscriptionCreated?.(
+      inOrder(({ channel_slug, user_tag }) => {
+        if (channel_slug && user_tag) store().addChannelReader(channel_slug, user_tag)
+      }),
+    ),
+    api.onSubscriptionDeleted?.(({ channel_slug, user_tag }) => {
+      if (channel_slug && user_tag) store().removeChannelReader(channel_slug, user_tag)
+    }),
     api.onThreadRead?.((event) => store().applyThreadRead(event.parent_id, event.user_tag, event.last_read_at)),
     api.onDmRead?.((event) => store().applyDmRead(event.user_tag, event.last_read_at)),
     api.onNotificationsReadChanged?.(() => void reconcileBadges()),

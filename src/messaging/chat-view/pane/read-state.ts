@@ -1,6 +1,6 @@
 import { isInConversation } from '~/foundation/conversations/conversation-keys'
 import { useAppStore } from '~/foundation/store/app-store'
-import { entryOf } from '~/foundation/store/entry-of'
+import { newestTimeIn } from '~/foundation/store/unread/read-cursors'
 import { noteReadHere } from '~/foundation/store/unread/uncounted'
 import type { Conversation } from '~/messaging/conversation/conversation'
 import type { MessageRecord } from '~/platform/bridge/records'
@@ -24,10 +24,9 @@ export async function markConversationRead(conversation: Conversation): Promise<
   // What arrives meanwhile has not been seen yet.
   const ids = new Set(here.map(({ id }) => id))
   if (conversation.slug !== null) {
-    const sent = here.filter(({ pending, error }) => !pending && !error)
-    const newest = Math.max(entryOf(activityByChannel, conversation.slug) ?? 0, ...sent.map(({ received_at }) => received_at))
     const { slug } = conversation
-    await (api.updateSubscription?.(slug, { last_read_at: cursorAt(newest) }) ?? api.markRead({ channel: slug }))
+    const last_read_at = cursorAt(newestTimeIn({ messages, activityByChannel }, slug))
+    await (api.updateSubscription?.(slug, { last_read_at }) ?? api.markRead({ channel: slug }))
   } else {
     for (const { id } of here.filter((message) => !message.read && !message.reply_to_id)) {
       await api.markRead({ id }).catch(() => undefined)
