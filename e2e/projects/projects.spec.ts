@@ -158,6 +158,28 @@ test('a planner stars a project, talks and keeps notes in it, and syncs with the
   await expect(row(page, '온담호텔 부산')).toBeVisible()
 })
 
+test('the open project follows a sync with the ERP, and keeps its figures when they can not be read', async ({ signIn, control }) => {
+  const page = await signIn('한지우')
+  await openChannel(page, /진행 프로젝트/)
+  await tab(page, '프로젝트 관리').click()
+  await tab(page, /^전체/).click()
+  await page.getByPlaceholder('코드·프로젝트명').fill('b2409')
+  await list(page).getByRole('button', { name: /B2409/ }).first().click()
+  await button(page, '정보 펼치기').click()
+  const finances = info(page).getByRole('region', { name: '재무 요약' })
+  await expect(finances).toContainText('₩-4,295,000')
+  await expect(info(page).getByRole('region', { name: '원장' })).toBeVisible()
+
+  await button(page, 'ERP 새로고침').click()
+  await expect(finances).toContainText('₩14,305,000')
+  await control.refuse('GET /api/v1/projects/B2409', 503)
+  await button(page, 'ERP 새로고침').click()
+  const readings = () => control.requests({ method: 'GET', path: '/api/v1/projects/B2409' })
+  await expect.poll(async () => (await readings()).length).toBe(3)
+  await expect(finances).toContainText('₩14,305,000')
+  await expect(info(page).getByRole('region', { name: '원장' })).toBeVisible()
+})
+
 test('of more than a thousand projects none is missing among the unread, and the list goes on page by page', async ({
   signIn,
   control,

@@ -1,5 +1,9 @@
+import { useLoad } from '~/foundation/async/use-load'
+import { useSubscription } from '~/foundation/async/use-subscription'
 import type { ProjectRecord } from '~/platform/bridge/tool-records/projects'
+import { projectsApi } from '../service'
 import { InfoAside } from '../shared/manage/InfoAside'
+import { onSync } from '../shared/project-sync'
 import { useProjectsT } from '../texts/use-projects-t'
 import { ProjectFieldTable } from './ProjectFieldTable'
 import { ProjectFinanceCard } from './ProjectFinanceCard'
@@ -9,6 +13,7 @@ import { ProjectNotes } from './ProjectNotes'
 const projectInfoPanelWidth = 300
 
 interface ProjectInfoAsideProps {
+  /** As it was opened; the panel reads it anew. */
   project: ProjectRecord
   collapsed: boolean
   onToggleCollapse(): void
@@ -17,14 +22,17 @@ interface ProjectInfoAsideProps {
 }
 
 /** A project's money, fields, ledgers and notes, beside its conversation. */
-export function ProjectInfoAside({ project, ...aside }: ProjectInfoAsideProps) {
+export function ProjectInfoAside({ project: opened, ...aside }: ProjectInfoAsideProps) {
   const t = useProjectsT()
-  const code = project.project_code
+  const code = opened.project_code
+  const detail = useLoad(code, projectsApi.detail)
+  useSubscription(onSync, detail.refresh)
+  const project = detail.data?.project ?? opened
   return (
     <InfoAside {...aside} title={t('projects.info')} width={projectInfoPanelWidth}>
       <ProjectFinanceCard project={project} />
       <ProjectFieldTable project={project} />
-      <ProjectLedgerCard code={code} />
+      <ProjectLedgerCard detail={detail} />
       <ProjectNotes key={code} code={code} />
     </InfoAside>
   )

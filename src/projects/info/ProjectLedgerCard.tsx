@@ -1,6 +1,6 @@
-import { useLoad } from '~/foundation/async/use-load'
+import type { Load } from '~/foundation/async/use-load'
 import { Spinner } from '~/foundation/kit/states/Spinner'
-import { projectsApi } from '../service'
+import type { ProjectDetail } from '~/platform/bridge/tool-records/projects'
 import { InfoSection } from '../shared/manage/InfoAside'
 import { useProjectsT } from '../texts/use-projects-t'
 import { wonOrDash } from './ProjectFinanceCard'
@@ -12,9 +12,8 @@ const ledgers = [
 ] as const
 
 /** The ledgers as the ERP has them now, which may be ahead of the last sync. A failure shows nothing. */
-export function ProjectLedgerCard({ code }: { code: string }) {
+export function ProjectLedgerCard({ detail: { data: detail, isLoading } }: { detail: Load<ProjectDetail> }) {
   const t = useProjectsT()
-  const { data: detail, isLoading } = useLoad(code, projectsApi.detail)
   if (isLoading) {
     return (
       <p className="flex items-center gap-2 p-4 text-muted text-small">
