@@ -32,6 +32,14 @@ it.each([
   ['4/12', { today, day: '2026-06-30' }, '2026-04-12'],
   ['2/10', { today, day: '2027-08-20' }, '2027-02-10'],
   ['2/29', { today: new Date(2027, 11, 1) }, '2028-02-29'],
+  ['10/1', { today: new Date(2027, 0, 20), looksBack: true }, '2026-10-01'],
+  ['1/20', { today: new Date(2027, 0, 20), looksBack: true }, '2027-01-20'],
+  ['10/31', { today: new Date(2027, 0, 31), looksBack: true, since: '2026-10-01' }, '2026-10-31'],
+  ['11/30', { today: new Date(2026, 10, 15), looksBack: true, since: '2026-11-01' }, '2026-11-30'],
+  ['11/30', { today: new Date(2026, 10, 15), looksBack: true, since: '' }, '2026-11-30'],
+  ['12/31', { today: new Date(2027, 0, 3), looksBack: true, since: '' }, '2026-12-31'],
+  ['12/31', { today: new Date(2027, 0, 3), since: '2026-12-03' }, '2026-12-31'],
+  ['1/5', { since: '2026-12-03' }, '2027-01-05'],
 ])('takes "%s" in %j for a day of the year that is meant', (typed, reading, day) => expect(readDay(typed, reading)).toBe(day))
 
 it.each([

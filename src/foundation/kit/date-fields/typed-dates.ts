@@ -26,7 +26,10 @@ interface ReadingDay {
   /** The day that the field holds; a day without a year lies near it, and a time that stands alone goes with it. Today when empty. */
   day?: string
   today?: Date
+  /** A day without a year is the last such day that has come. */
   looksBack?: boolean
+  /** A day without a year is the first such day from this one on. Empty where a period has no beginning yet: its end lies near today. */
+  since?: string
 }
 
 /** So far from the field's day, a day is rather meant in the year on the other side: on 28 December, "1/5" lies ahead. */
@@ -35,10 +38,15 @@ const farMonths = 9
 const farMonthsPassed = 3
 
 /** The year in which a day such as "01-05" is meant. */
-function yearMeant(monthDay: string, { day, today = new Date(), looksBack = false }: ReadingDay): number {
+function yearMeant(monthDay: string, { day, today = new Date(), looksBack = false, since }: ReadingDay): number {
+  const inYear = (candidate: number) => `${candidate}-${monthDay}`
+  const earliest = since ?? (looksBack && toYmd(addDays(addMonths(today, -12), 1)))
+  if (earliest) {
+    const firstYear = Number(earliest.slice(0, 4))
+    return inYear(firstYear) < earliest ? firstYear + 1 : firstYear
+  }
   const from = day ? dayOf(day) : today
   const year = from.getFullYear()
-  const inYear = (candidate: number) => `${candidate}-${monthDay}`
   const hasPassed = inYear(year) < toYmd(today)
   const isFarBack = inYear(year) < toYmd(addMonths(from, hasPassed && !looksBack ? -farMonthsPassed : -farMonths))
   const isFarAhead = inYear(year) > toYmd(addMonths(from, farMonths))

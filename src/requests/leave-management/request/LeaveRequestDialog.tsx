@@ -1,6 +1,7 @@
 import { CalendarDays } from 'lucide-react'
 import { useAction } from '~/foundation/async/use-action'
 import { useLoad } from '~/foundation/async/use-load'
+import { addMonths, toYmd } from '~/foundation/dates/local-days'
 import { DraftNotice } from '~/foundation/drafts/DraftNotice'
 import { useRecordDraft } from '~/foundation/drafts/use-record-draft'
 import { Button } from '~/foundation/kit/buttons/Button'
@@ -73,6 +74,8 @@ export function LeaveRequestDialog({ year, start, end, edited, notify, onClose, 
     draft.end()
     onClose()
   }
+  // A sick day is filed when it has passed.
+  const earliest = toYmd(addMonths(new Date(), -1))
   const canSave = canSavePlan(form, check) && !save.isBusy
 
   return (
@@ -109,8 +112,14 @@ export function LeaveRequestDialog({ year, start, end, edited, notify, onClose, 
         {form.type === 'vacation' && <p className="mt-1.5 text-muted text-small">{vacationLimits}</p>}
       </FieldGroup>
       <div className="grid grid-cols-2 gap-3">
-        <DateField label="시작일" value={form.start} onChange={(day) => change({ start: day })} />
-        <DateField label="종료일" min={form.start} value={form.end} onChange={(day) => change({ end: day })} />
+        <DateField label="시작일" since={earliest} value={form.start} onChange={(day) => change({ start: day })} />
+        <DateField
+          label="종료일"
+          min={form.start}
+          since={form.start || earliest}
+          value={form.end}
+          onChange={(day) => change({ end: day })}
+        />
       </div>
       {/* A typed end is read when its field is left, by the press on "제출": the row keeps its room, or the button would move away. */}
       {comesInHalves(form) && (

@@ -35,7 +35,14 @@ export function ReceiptFilterFields({ filters, statuses, onChange }: ReceiptFilt
       <div className="flex items-center gap-1 text-muted">
         <DateField looksBack aria-label="시작일" className="flex-1" value={filters.from} onChange={(from) => onChange({ from })} />
         ~
-        <DateField looksBack aria-label="종료일" className="flex-1" value={filters.to} onChange={(to) => onChange({ to })} />
+        <DateField
+          looksBack
+          since={filters.from}
+          aria-label="종료일"
+          className="flex-1"
+          value={filters.to}
+          onChange={(to) => onChange({ to })}
+        />
       </div>
     </div>
   )

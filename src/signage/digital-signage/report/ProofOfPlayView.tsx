@@ -42,6 +42,7 @@ export function ProofOfPlayView({ ctx }: { ctx: PluginContext }) {
         <span className="text-muted">~</span>
         <DateField
           looksBack
+          since={choice.first}
           aria-label="종료일"
           className="w-36 narrow:w-[calc(50%-14px)]"
           value={choice.last}
