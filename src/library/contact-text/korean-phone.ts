@@ -2,10 +2,13 @@ const groupings = [/^(02)(\d{3,4})(\d{4})$/, /^(0\d\d)(\d{3,4})(\d{4})$/]
 
 const digitsOf = (text: string) => text.replace(/\D/g, '')
 
-/** Whether one of the numbers holds the searched one; hyphens count in neither. */
+/** "+82 10-…", also written "+82 (0)10-…", is the "010-…" that people dial. */
+const dialledDigitsOf = (text: string) => digitsOf(text.replace(/[^\d+]/g, '').replace(/\+820?(?=[1-9])/g, '0'))
+
+/** Whether one of the numbers holds the searched one, however the two are written. */
 export function holdNumber(numbers: readonly (string | null)[], searched: string): boolean {
-  const digits = /^[\d\s-]+$/.test(searched) && digitsOf(searched)
-  return digits ? numbers.some((number) => number && digitsOf(number).includes(digits)) : false
+  if (!/^[\d\s+().-]+$/.test(searched) || !/\d/.test(searched)) return false
+  return [digitsOf, dialledDigitsOf].some((read) => numbers.some((number) => number && read(number).includes(read(searched))))
 }
 
 /** No single number has a separator behind its ninth digit: "02-123-4567~8" is two numbers, "… (8)" an extension. */

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { parseContactText } from './free-text'
-import { formatKoreanPhone } from './korean-phone'
+import { formatKoreanPhone, holdNumber } from './korean-phone'
 import { parseLabelledContact, splitNameAffiliation } from './labelled-text'
 
 test.each([
@@ -15,6 +15,17 @@ test.each([
   ['031-123-4567 (8)', '031-123-4567 (8)'],
   ['010 1234 56 78', '010-1234-5678'],
 ])('the number %j is written %j', (given, written) => expect(formatKoreanPhone(given)).toBe(written))
+
+test.each([
+  ['+82 10-3456-7890', '010-3456-7890', true],
+  ['010-3456-7890', '+82 10-3456-7890', true],
+  ['+82 (0)2 123 4567', '02-123', true],
+  ['02-123-4567', '(02) 123.4567', true],
+  ['+82 10-3456-7890', '8210', true],
+  ['010-3456-7890', '+82', false],
+  ['010-3456-7890', '()', false],
+  ['010-3456-7890', '010 서준', false],
+])('whether %j is found by %j: %j', (number, searched, isFound) => expect(holdNumber([null, number], searched)).toBe(isFound))
 
 test.each([
   ['홍길동-한빛 상사 영업팀', { name: '홍길동', company: '한빛 상사', department: '영업팀' }],
