@@ -34,14 +34,29 @@ test('a notice is signed by PIN from its card, changed, signed again, reminded o
   await button(dialog(harin), '확인·서명 요청 보내기').click()
   await expect(messageField(harin)).toHaveValue('')
 
+  const focusAtOpening = subin.evaluate(
+    () =>
+      new Promise((resolve) => {
+        const look = () => document.querySelector('[role=dialog]') && resolve(document.activeElement?.ariaLabel)
+        new MutationObserver(look).observe(document.body, { childList: true, subtree: true })
+      }),
+  )
   await button(card(subin), '확인·서명').click()
-  await expect(dialog(subin).getByRole('region', { name: '공지 내용' })).toBeFocused()
+  expect(await focusAtOpening, 'A key pressed as the notice appears is for the notice').toBe('공지 내용')
   await expect(signButton(subin)).toBeDisabled()
   await subin.keyboard.press('End')
   await dialog(subin).getByLabel('서명 PIN (최초').fill('1234')
   await subin.setViewportSize({ width: 1440, height: 600 })
   const notice = dialog(subin).getByRole('region', { name: '공지 내용' })
-  await expect.poll(() => notice.evaluate((area) => area.scrollHeight - area.clientHeight - area.scrollTop)).toBeLessThan(8)
+  const linesHidden = () => notice.evaluate((area) => area.scrollHeight - area.clientHeight - area.scrollTop)
+  await expect.poll(linesHidden).toBeLessThan(8)
+  // A phone's keyboard takes room while the text still scrolls.
+  await notice.evaluate((area) => {
+    area.scrollTop -= 2
+    area.style.maxHeight = '200px'
+  })
+  await expect.poll(() => notice.evaluate((area) => area.clientHeight)).toBe(200)
+  await expect.poll(linesHidden).toBeLessThan(8)
   await expectAccessible(subin, '[role=dialog]')
   await signButton(subin).click()
   await expect(card(subin)).toContainText('완료')

@@ -1,4 +1,4 @@
-import { useEffect, useEffectEvent, useRef } from 'react'
+import { useEffectEvent, useLayoutEffect, useRef } from 'react'
 import { watchResize } from '~/foundation/window/watch-resize'
 
 const endSlackPx = 8
@@ -11,17 +11,20 @@ function isReadToEnd({ scrollHeight, clientHeight, scrollTop }: HTMLElement): bo
 /** The notice in its scrolling area. It starts with the focus, so that the keyboard scrolls it. */
 export function NoticeText({ text, onReadToEnd }: { text: string; onReadToEnd(): void }) {
   const area = useRef<HTMLElement>(null)
-  const isAtEnd = useRef(false)
+  const seen = useRef({ height: 0, isAtEnd: false })
   const check = () => {
-    isAtEnd.current = area.current !== null && isReadToEnd(area.current)
-    if (isAtEnd.current) onReadToEnd()
+    const notice = area.current
+    if (!notice) return
+    const { clientHeight: height } = notice
+    // The field for the signature and a phone's keyboard take room from the text, and would hide the lines just reached. Whether
+    // a scroll or the new size is heard first, differs.
+    if (seen.current.isAtEnd && height !== seen.current.height) notice.scrollTo({ top: notice.scrollHeight })
+    seen.current = { height, isAtEnd: isReadToEnd(notice) }
+    if (seen.current.isAtEnd) onReadToEnd()
   }
-  const checkSize = useEffectEvent(() => {
-    // The field for the signature takes room from the text, and would hide the lines just reached.
-    if (isAtEnd.current) area.current?.scrollTo({ top: area.current.scrollHeight })
-    check()
-  })
-  useEffect(() => {
+  const checkSize = useEffectEvent(check)
+  // Before the notice is painted: whoever sees it may press a key.
+  useLayoutEffect(() => {
     if (!area.current) return
     area.current.focus({ preventScroll: true })
     checkSize()
