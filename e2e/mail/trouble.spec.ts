@@ -1,7 +1,16 @@
 import { button, dialog, toast } from '../support/locators'
 import { expect, test } from '../support/people'
 import { askProvider, pickCompany } from '../support/sign-in'
-import { beginMail, bodyField, composeWindow, departedMail, exemptFromChannels, pastePicture, subjectField } from './compose-window'
+import {
+  beginMail,
+  bodyField,
+  composeWindow,
+  departedMail,
+  exemptFromChannels,
+  pastePicture,
+  picture,
+  subjectField,
+} from './compose-window'
 import { mailFolders, mailList, mailRow, openMail } from './mailbox'
 
 const olderPath = '/api/v1/mail/messages/load-older'
@@ -107,6 +116,43 @@ test('a mail does not leave without the picture that is still on its way into it
   await button(composeWindow(page), '보내기').click()
   await expect(composeWindow(page)).toBeHidden()
   expect(await departedMail(control)).toMatchObject([{ attachments: [{ filename: '도면.webp' }] }])
+})
+
+test('the pictures of a pasted text go with it, into a signature and a mail', async ({ signIn, control }) => {
+  const page = await signIn('한지우')
+  await page.context().grantPermissions(['clipboard-write'])
+  await openMail(page)
+  const source = `data:image/webp;base64,${picture.toString('base64')}`
+  const text = `<p>앞</p><img src="${source}" alt="도면"><p>가운데</p><img src="${source}" alt="안내"><p>뒤</p>`
+  await page.evaluate(async (html) => {
+    const parts = { 'text/html': html, 'text/plain': '앞 가운데 뒤' }
+    await navigator.clipboard.write([new ClipboardItem(parts)])
+  }, text)
+
+  await button(page, '메일 설정 · 계정 추가').click()
+  const signature = page.getByRole('region', { name: '발신 서명' })
+  const upload = await control.hold('POST /api/v1/uploads')
+  await signature.getByRole('textbox').press('Control+a')
+  await page.keyboard.press('Control+v')
+  await upload.caught()
+  await button(signature, '저장').click()
+  await expect(toast(page, '이미지 업로드가 끝나면 저장할 수 있어요')).toBeVisible()
+  await upload.release()
+  await expect(button(signature, '이미지 넣기')).toBeEnabled()
+  await button(signature, '저장').click()
+  await expect(toast(page, '발신 서명을 저장했습니다')).toBeVisible()
+  await button(dialog(page, '메일 설정'), '닫기').click()
+
+  await beginMail(page, 'curator@museum.example', '도면')
+  await exemptFromChannels(page)
+  await bodyField(page).press('Control+v')
+  await expect(button(composeWindow(page), '이미지 넣기')).toBeEnabled()
+  await button(composeWindow(page), '보내기').click()
+  await expect(composeWindow(page)).toBeHidden()
+  const [mail] = await departedMail(control)
+  expect(mail?.html?.match(/앞|가운데|뒤|src="cid:|alt="[^"]+"/g)).toEqual(
+    ['body', 'signature'].flatMap(() => ['앞', 'src="cid:', 'alt="도면"', '가운데', 'src="cid:', 'alt="안내"', '뒤']),
+  )
 })
 
 test('a picture that arrives late in a signature takes nobody out of the header, and brings back no text given up meanwhile', async ({

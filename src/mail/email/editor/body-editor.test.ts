@@ -1,6 +1,7 @@
 // @vitest-environment happy-dom
 import { expect, onTestFinished, test, vi } from 'vitest'
-import { createBodyEditor, insertUploadedImage } from './body-editor'
+import { standInApi } from '~/platform/bridge/testing/stand-in-api'
+import { addPictures, createBodyEditor, insertUploadedImage } from './body-editor'
 
 function open(value: string) {
   const onChange = vi.fn()
@@ -65,6 +66,30 @@ test.each([
   paste(texts, new File(['a'], 'image.png', { type: 'image/png' }))
   expect(onPictures).toHaveBeenCalledTimes(taken)
   expect(editor.isEmpty).toBe(taken > 0)
+})
+
+const spacer = 'data:image/gif;base64,R0lGODlhAQABAIAAAAAAAP///yH5BAEAAAAALAAAAAABAAEAAAIBRAA7'
+const drawing = `data:image/svg+xml;base64,${btoa('<svg xmlns="http://www.w3.org/2000/svg"/>')}`
+const written = (text: string) => `data:image/webp;base64,${btoa(text)}`
+
+test('pictures written out in a pasted text are sent once they are uploaded, also when the text is brought back by "redo"', async () => {
+  const { editor, onChange, onPictures, paste } = open('')
+  const sent = () => onChange.mock.lastCall?.[0]
+  const pasted = `<p>가<img src="${spacer}"><img src="${drawing}">나</p><img src="${written('a')}"><p>다</p><img src="${written('b')}" alt="도면"><p>라</p>`
+  paste({ 'text/html': pasted, 'text/plain': '가나 다 라' })
+  expect(editor.getHTML().match(/blob:/g)).toHaveLength(2)
+  expect(sent()).toBe('<p>가나</p><p>다</p><p>라</p>')
+
+  editor.commands.undo()
+  standInApi({
+    uploadFile: vi.fn(async () => ({ url: '/uploads/b', name: 'b', mime: 'image/webp', size: 1 })).mockRejectedValueOnce(new Error('500')),
+  })
+  const notify = vi.fn()
+  await addPictures(editor, onPictures.mock.lastCall?.[0], notify)
+  expect(notify).toHaveBeenCalledExactlyOnceWith('이미지 업로드 실패: 500', 'error')
+  expect(editor.isEmpty).toBe(true)
+  editor.commands.redo()
+  expect(sent()).toBe('<p>가나</p><p>다</p><img src="/uploads/b" alt="도면"><p>라</p>')
 })
 
 test('a syllable is reported once, when it is finished', () => {

@@ -11,6 +11,7 @@ import { mailLink } from './links'
 import { tablesToLines, textToSlice } from './paste'
 import { mailPicture } from './picture'
 import { bringsText, isPicture, uploadPicture } from './upload-picture'
+import { liftWrittenPictures, settleWrittenPicture, withoutWaitingPictures, writtenPictures } from './written-pictures'
 
 interface BodyEditorOptions {
   value: string
@@ -30,6 +31,7 @@ const extensions = (notify: Notify) => [
   Placeholder,
   indentBlock,
   mailLink(notify),
+  writtenPictures,
 ]
 
 /** The editor would use these up: Escape closes the window around it, and Ctrl+Enter sends the mail as it is. */
@@ -41,15 +43,21 @@ function isBelowContent(surface: Element, click: MouseEvent): boolean {
 
 export function createBodyEditor(element: HTMLElement, options: BodyEditorOptions): Editor {
   let isComposing = false
-  const tellChange = () => options.onChange(relativizeUploadImages(editor.getHTML()))
+  /** Of the text that is being pasted or dropped. */
+  let written: File[] = []
+  const tellChange = () => options.onChange(relativizeUploadImages(withoutWaitingPictures(editor.getHTML())))
   const setComposing = (composing: boolean) => {
     isComposing = composing
     options.onCompositionChange(composing)
     if (!composing) tellChange()
   }
-  const takePictures = (transfer: DataTransfer | null) => {
-    const pictures = [...(transfer?.files ?? [])].filter(isPicture)
-    if (pictures.length > 0) options.onPictures(pictures)
+  /** Answers whether picture files are what is pasted or dropped, and not a text, which may have pictures written out in it. */
+  const takePictures = (files: File[]) => {
+    const pictures = files.filter(isPicture)
+    const [taken, left] = pictures.length > 0 ? [pictures, written] : [written, []]
+    written = []
+    for (const picture of left) settleWrittenPicture(editor, picture, undefined)
+    if (taken.length > 0) options.onPictures(taken)
     return pictures.length > 0
   }
   const editor: Editor = new Editor({
@@ -66,10 +74,14 @@ export function createBodyEditor(element: HTMLElement, options: BodyEditorOption
         'aria-label': '본문',
         'aria-keyshortcuts': 'Control+K Meta+K',
       },
-      transformPastedHTML: (html) => tablesToLines(absolutizeUploadImages(html)),
+      transformPastedHTML: (pasted) => {
+        const { html, files } = liftWrittenPictures(pasted)
+        written = files
+        return tablesToLines(absolutizeUploadImages(html))
+      },
       clipboardTextParser: textToSlice,
-      handlePaste: (_view, { clipboardData }) => !(clipboardData && bringsText(clipboardData)) && takePictures(clipboardData),
-      handleDrop: (_view, event) => takePictures(event.dataTransfer),
+      handlePaste: (_view, { clipboardData }) => takePictures(!clipboardData || bringsText(clipboardData) ? [] : [...clipboardData.files]),
+      handleDrop: (_view, { dataTransfer }) => takePictures([...(dataTransfer?.files ?? [])]),
       handleClick: (view, _position, event) => isBelowContent(view.dom, event) && editor.commands.focus('end'),
       handleDOMEvents: {
         keydown: (_view, event) => isKeyOfWindow(event),
@@ -97,11 +109,11 @@ export function insertUploadedImage(editor: Editor, src: string, fileName: strin
     .run()
 }
 
-/** One after the other, so that they appear in their order. */
+/** One after the other, so that they appear in their order. Those that came with a text have their places there. */
 export async function addPictures(editor: Editor, files: File[], notify: Notify): Promise<void> {
   for (const file of files) {
     const source = await uploadPicture(file, notify)
     if (editor.isDestroyed) return
-    if (source) insertUploadedImage(editor, source, file.name)
+    if (!settleWrittenPicture(editor, file, source) && source) insertUploadedImage(editor, source, file.name)
   }
 }

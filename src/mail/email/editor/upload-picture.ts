@@ -1,4 +1,5 @@
-import { readPaste } from '~/foundation/files/pasted-files'
+import { fromBase64 } from '~/foundation/files/base64'
+import { pastedPictureName, readPaste } from '~/foundation/files/pasted-files'
 import { errorMessage } from '~/platform/bridge/errors'
 import type { Notify } from '../notify'
 import { uploadChosenFile } from '../outgoing/upload-file'
@@ -13,6 +14,29 @@ const isPictureAlone = (html: string) => /<img/i.test(html) && !new DOMParser().
 
 /** Whether the text is what is to be pasted, also where a picture lies beside it, as spreadsheets add one of the copied cells. */
 export const bringsText = (data: DataTransfer): boolean => readPaste(data).hasText && !isPictureAlone(data.getData('text/html'))
+
+/** Formats whose files begin with their size. */
+const sizeReaders: Record<string, (head: DataView) => [width: number, height: number]> = {
+  'image/gif': (head) => [head.getUint16(6, true), head.getUint16(8, true)],
+  'image/png': (head) => [head.getUint32(16), head.getUint32(20)],
+}
+
+/**
+ * The picture that a text holds itself, as a data address. Nothing for one of a pixel or two, by which mails keep distances
+ * or count their readers, nor for SVG, which hardly any mail program shows.
+ */
+export function writtenPicture(address: string): File | undefined {
+  const [start = '', type = ''] = /^data:(image\/(?!svg)[^;,]+)[^,]*;base64,/i.exec(address) ?? []
+  if (!type) return undefined
+  try {
+    const data = fromBase64(address.slice(start.length))
+    const size = sizeReaders[type.toLowerCase()]?.(new DataView(data.buffer))
+    return size && Math.max(...size) <= 2 ? undefined : new File([data], pastedPictureName(type), { type })
+  } catch {
+    // It is cut off or no picture at all.
+    return undefined
+  }
+}
 
 /** Uploads a picture for a body or a signature and gives the address that shows it. It says itself why it gives none. */
 export async function uploadPicture(file: File, notify: Notify): Promise<string | undefined> {

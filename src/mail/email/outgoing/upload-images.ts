@@ -32,7 +32,7 @@ function ownUploadPath(source: string, access: ServerAccess | null): string | un
 }
 
 /** A source stays as it is where `rewrite` gives nothing. */
-function rewriteImageSources(html: string, rewrite: (source: string) => string | undefined): string {
+export function rewriteImageSources(html: string, rewrite: (source: string) => string | undefined): string {
   return replaceOpeningTags(html, 'img', (_attributes, tag) => {
     const source = findAttribute(tag, 'src')
     const rewritten = source && rewrite(source.value)

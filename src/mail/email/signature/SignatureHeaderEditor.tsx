@@ -87,9 +87,12 @@ function BlockEditor({ account, notify, kind }: Required<SignatureHeaderEditorPr
     async (files: File[]) => {
       for (const file of files) {
         const source = await uploadPicture(file, notify)
-        if (!source || !area?.element.isConnected) continue
-        area.rememberSelection()
-        area.insertImage(source, file.name)
+        if (!area?.element.isConnected) continue
+        if (!area.settleWrittenPicture(file, source)) {
+          if (!source) continue
+          area.rememberSelection()
+          area.insertImage(source, file.name)
+        }
         onEdit()
       }
     },
@@ -102,8 +105,14 @@ function BlockEditor({ account, notify, kind }: Required<SignatureHeaderEditorPr
     event.preventDefault()
     void pictures.run(files)
   }
+  const onInput = () => {
+    const written = area?.takeWrittenPictures() ?? []
+    if (written.length > 0) void pictures.run(written)
+    onEdit()
+  }
   const save = useAction(
     async () => {
+      if (pictures.isBusy) return notify('이미지 업로드가 끝나면 저장할 수 있어요', 'warn')
       await saveBlock(account.id, kind, draft.opened, draft.fields)
       draft.end(draft.changes)
       notify(`${title}을 저장했습니다`, 'success')
@@ -129,7 +138,7 @@ function BlockEditor({ account, notify, kind }: Required<SignatureHeaderEditorPr
             aria-multiline
             aria-label={title}
             aria-placeholder={placeholder}
-            onInput={onEdit}
+            onInput={onInput}
             onPaste={takePictures}
             onBlur={area?.rememberSelection}
             className="stored-mail-html max-h-70 min-h-32.5 overflow-auto px-3 py-2 outline-none"

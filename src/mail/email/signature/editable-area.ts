@@ -1,5 +1,6 @@
+import { writtenPicture } from '../editor/upload-picture'
 import { escapeMailHtml } from '../outgoing/tags'
-import { readStoredHtml, showStoredHtml } from './stored-html'
+import { readStoredHtml, showStoredHtml, waitingPicture } from './stored-html'
 
 export type EditableArea = ReturnType<typeof openEditableArea>
 
@@ -10,6 +11,10 @@ export type EditableArea = ReturnType<typeof openEditableArea>
 export function openEditableArea(element: HTMLElement, storedHtml: string) {
   let remembered: Range | undefined
   showStoredHtml(element, storedHtml)
+  /** Older signatures hold some that stay as they are. */
+  const storedPictures = new WeakSet(element.querySelectorAll('img'))
+  /** Where the pictures of pasted texts stand until they are uploaded. */
+  const waiting = new WeakMap<File, HTMLImageElement>()
 
   /** Questions and file choosers take the selection away. */
   function rememberSelection() {
@@ -42,6 +47,30 @@ export function openEditableArea(element: HTMLElement, storedHtml: string) {
     restoreSelection,
     toggleBold: () => run('bold'),
     link: (address: string) => run('createLink', address),
+    /** The pictures that have come written out in a text, as data addresses, which many mail programs don't show. */
+    takeWrittenPictures(): File[] {
+      const files: File[] = []
+      for (const image of element.querySelectorAll<HTMLImageElement>(`img[src^="data:"]:not([data-ext-src], [${waitingPicture}])`)) {
+        if (storedPictures.has(image)) continue
+        // Of those that are left out, "redo" would bring back the element.
+        image.setAttribute(waitingPicture, '')
+        const file = writtenPicture(image.src)
+        if (file) {
+          waiting.set(file, image)
+          files.push(file)
+        } else image.remove()
+      }
+      return files
+    },
+    /** Answers false for a picture that came with no text. Without an address it is taken out. */
+    settleWrittenPicture(file: File, address: string | undefined): boolean {
+      const image = waiting.get(file)
+      if (!image) return false
+      image.removeAttribute(waitingPicture)
+      if (address) image.src = address
+      else image.remove()
+      return true
+    },
     insertImage(source: string, fileName: string) {
       const alt = escapeMailHtml(fileName.replaceAll('"', '') || 'image')
       const html = `<img src="${escapeMailHtml(source)}" alt="${alt}" style="max-width:220px;height:auto">`

@@ -41,6 +41,9 @@ export function showStoredHtml(host: HTMLElement, html: string): void {
   host.replaceChildren(inert.content)
 }
 
+/** Marks a picture that is still on its way to the server. */
+export const waitingPicture = 'data-waiting'
+
 /** What the element shows, as it is to be stored. */
 export function readStoredHtml(host: HTMLElement): string {
   const copy = document.implementation.createHTMLDocument().importNode(host, true)
@@ -48,6 +51,7 @@ export function readStoredHtml(host: HTMLElement): string {
     style.textContent = style.getAttribute(writtenRules)
     style.removeAttribute(writtenRules)
   }
+  for (const image of copy.querySelectorAll(`img[${waitingPicture}]`)) image.remove()
   for (const image of copy.querySelectorAll('img[src][data-ext-src]')) {
     image.setAttribute('src', copiedPictureAddress(image) ?? '')
     image.removeAttribute('data-ext-src')
