@@ -31,7 +31,8 @@ export function OrgDashboard({ reports, draftWeeks, ownTag, ownName, team, isCom
   const isShown = (name: string) => team === null || name === team
   const teamOfMember = (tag: string) => whole.teams.get(tag) ?? unassignedTeam
   const matrix = { ...whole, members: whole.members.filter((tag) => isShown(teamOfMember(tag))) }
-  const departed = useDeparted(withoutReport(whole, thisWeek))
+  const missing = withoutReport(whole, thisWeek)
+  const departed = useDeparted(missing)
   const stats = computeOrgStats(matrix, thisWeek, lastWeek, (tag) => departed.includes(tag))
   const nameOf = (tag: string) => whole.displayNames.get(tag) ?? (tag === ownTag ? ownName : tag)
 
@@ -60,7 +61,7 @@ export function OrgDashboard({ reports, draftWeeks, ownTag, ownName, team, isCom
         <TeamSummaries
           week={thisWeek}
           reports={reports.filter((report) => report.period === thisWeek && isShown(teamOf(report)))}
-          pendingIn={(name) => stats.pendingMembers.filter((tag) => teamOfMember(tag) === name).length}
+          pendingIn={(name) => missing.filter((tag) => teamOfMember(tag) === name && !departed.includes(tag)).length}
         />
       </PageBody>
     </SideColumn>
