@@ -36,6 +36,8 @@ it.each([
   ['1/20', { today: new Date(2027, 0, 20), looksBack: true }, '2027-01-20'],
   ['10/31', { today: new Date(2027, 0, 31), looksBack: true, since: '2026-10-01' }, '2026-10-31'],
   ['11/30', { today: new Date(2026, 10, 15), looksBack: true, since: '2026-11-01' }, '2026-11-30'],
+  ['10/31', { today: new Date(2026, 10, 15), looksBack: true, since: '2026-11-01' }, '2026-10-31'],
+  ['1/31', { today, looksBack: true, since: '2026-12-01' }, '2027-01-31'],
   ['11/30', { today: new Date(2026, 10, 15), looksBack: true, since: '' }, '2026-11-30'],
   ['12/31', { today: new Date(2027, 0, 3), looksBack: true, since: '' }, '2026-12-31'],
   ['12/31', { today: new Date(2027, 0, 3), since: '2026-12-03' }, '2026-12-31'],

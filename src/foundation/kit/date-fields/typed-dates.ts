@@ -34,7 +34,7 @@ interface ReadingDay {
 
 /** So far from the field's day, a day is rather meant in the year on the other side: on 28 December, "1/5" lies ahead. */
 const farMonths = 9
-/** For a day that has passed: in December, nobody plans for last April. */
+/** For a day that has passed: in December, nobody plans for last April, nor looks back as far as the next one. */
 const farMonthsPassed = 3
 
 /** The year in which a day such as "01-05" is meant. */
@@ -43,7 +43,9 @@ function yearMeant(monthDay: string, { day, today = new Date(), looksBack = fals
   const earliest = since ?? (looksBack && toYmd(addDays(addMonths(today, -12), 1)))
   if (earliest) {
     const firstYear = Number(earliest.slice(0, 4))
-    return inYear(firstYear) < earliest ? firstYear + 1 : firstYear
+    // Whoever changes the end of a past period first means a day before its old beginning.
+    const isBefore = looksBack && inYear(firstYear + 1) > toYmd(addMonths(today, farMonthsPassed))
+    return inYear(firstYear) < earliest && !isBefore ? firstYear + 1 : firstYear
   }
   const from = day ? dayOf(day) : today
   const year = from.getFullYear()

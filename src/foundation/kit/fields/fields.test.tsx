@@ -97,6 +97,20 @@ it('reports no half-typed day, and keeps a text that says no possible day, which
   expect(reported).toEqual(['2026-03-12', '', '2026-04-01', ''])
 })
 
+it('keeps a day marked that was left outside the limits when these move, until the field is left again', () => {
+  const report = vi.fn()
+  const endFrom = (start: string) => <DateField value="2026-08-06" min={start} onChange={report} />
+  const { rerender } = render(endFrom('2026-08-02'))
+  const input = screen.getByRole('textbox')
+  fireEvent.change(input, { target: { value: '2026-07-30' } })
+  fireEvent.blur(input)
+  rerender(endFrom('2026-07-26'))
+  expect(requireReadFields).toThrow('읽을 수 없습니다')
+  expect(report).not.toHaveBeenCalled()
+  fireEvent.blur(input)
+  expect(report).toHaveBeenCalledWith('2026-07-30')
+})
+
 it('adds a tag once its syllable is composed, and keeps one too many as it was typed', () => {
   const { input, type, reported } = show(['서울'], (value, onChange) => <TagField value={value} maxTags={3} onChange={onChange} />)
   type('부산')

@@ -43,7 +43,8 @@ export function useTypedText<Value>(options: TypedValue<Value>) {
   const [typed, setDraft] = useState<Draft<Value> | null>(null)
   // A value that has come from elsewhere since then stands in its place.
   const draft = typed?.isLeft && typed.before !== value ? null : typed
-  const isUnread = draft !== null && parse(draft.text, true) === undefined
+  // A text that was left unread stays so when other limits would let it pass by now: the value is still the one from before it.
+  const isUnread = draft !== null && (draft.isLeft || parse(draft.text, true) === undefined)
   const report = (next: Value) => {
     if (next !== value) onChange(next)
   }
