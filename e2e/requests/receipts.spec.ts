@@ -190,6 +190,7 @@ test('in the conversation beside a tool, a picture stays in the message and a co
   )
   await expect(beside.getByText('image.png')).toBeVisible()
   await expect(review(page)).toBeHidden()
+  await beside.getByText('image.png').hover()
   await button(beside, '제거').click()
 
   await openTool(page, '전자결재')
