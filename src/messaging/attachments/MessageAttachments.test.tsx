@@ -56,6 +56,15 @@ test.each([
   expect(container.querySelector('img') === null).toBe(isFile)
 })
 
+test('a voice recording that is a video by its type keeps its player, and is listed by its name', () => {
+  const { container } = render(<MessageAttachments attachments={[{ ...picture('memo.webm'), mime: 'video/webm' }]} />)
+  const player = container.querySelector('video') ?? expect.fail('no player')
+  Object.defineProperty(player, 'videoWidth', { value: 0 })
+  fireEvent.loadedData(player)
+  expect(screen.getByRole('button', { name: '자료실에 저장' })).toBeTruthy()
+  expect(container.querySelector('video')).toBe(player)
+})
+
 test('the choice for a document stays when a picture among it turns out not to be one', async () => {
   const { container } = render(<MessageAttachments attachments={['scan', 'b', 'c'].map(picture)} />)
   fireEvent.click(screen.getByText('PDF로 변환'))

@@ -27,15 +27,13 @@ async function hasCome(address: string): Promise<boolean> {
 /** For the element that shows a file: it gets `loading` as its key, and tells of its failure, which doesn't say whether the file has come. */
 export function useShownFile(url: string) {
   const [loading, setLoading] = useState<'first' | 'second'>('first')
-  const markUnshown = () => useUnshownFiles.setState(({ addresses }) => ({ addresses: new Set([...addresses, url]) }))
   return {
     loading,
-    markUnshown,
     async onFailure(address: string) {
       if (!(await hasCome(address))) return
       // A connection that broke may be back by now.
       if (loading === 'first') setLoading('second')
-      else markUnshown()
+      else useUnshownFiles.setState(({ addresses }) => ({ addresses: new Set([...addresses, url]) }))
     },
   }
 }
