@@ -127,7 +127,7 @@ test('the AI button tells the assistant the period, and opens it over the page',
 })
 
 test('a calendar left open on today is on today after midnight, and a new event begins there', async () => {
-  vi.useFakeTimers({ now: march('23:59'), toFake: ['Date', 'setInterval'] })
+  vi.useFakeTimers({ now: march('23:59'), toFake: ['Date', 'setInterval', 'clearInterval'] })
   await showPage()
   vi.setSystemTime(march('06 08:00'))
   act(() => void vi.advanceTimersByTime(60_000))
