@@ -28,6 +28,13 @@ test('a reminder rounds its lead to hours and days', () => {
   expect(toastsOf('회의')).toEqual(['지금', '59분 후', '2시간 후', '1일 후', '2일 후'].map((lead) => `회의 — ${lead} 시작`))
 })
 
+test('all tabs show one system notification of a reminder, and each appointment has its own', () => {
+  for (const title of ['회의', '회의', '점심']) remind(title)
+  const [tag, inOtherTab, ofOther] = notify.mock.calls.map(([options]) => options.tag)
+  expect(inOtherTab).toBe(tag)
+  expect(ofOther).not.toBe(tag)
+})
+
 test('reminders come and sound as notices do, and stay away from a screen for a whole room', () => {
   for (const [title, settings] of Object.entries({
     소리: { notification_sound: true },
