@@ -7,7 +7,7 @@ import { AttachmentFileRow } from './AttachmentFileRow'
 import type { PlacedAttachment } from './file-kinds'
 import { useDocumentViewer } from './use-document-viewer'
 
-/** Everything that is neither picture nor video: to look at, to download, to keep. */
+/** Files by their names: to look at, to download, to keep. */
 export function AttachmentFiles({ files, isSaveOnly }: { files: PlacedAttachment[]; isSaveOnly?(file: AttachmentRecord): boolean }) {
   const addressOf = useMediaAddress()
   const viewer = useDocumentViewer()
