@@ -28,32 +28,33 @@ interface ReadingDay {
   today?: Date
   /** A day without a year is the last such day that has come. */
   looksBack?: boolean
-  /** A day without a year is the first such day from this one on. Empty where a period has no beginning yet: its end lies near today. */
+  /** A day without a year is the first such day from this one on. Empty for the end of a period that has no beginning yet. */
   since?: string
 }
 
 /** So far from the field's day, a day is rather meant in the year on the other side: on 28 December, "1/5" lies ahead. */
 const farMonths = 9
-/** For a day that has passed: in December, nobody plans for last April, nor looks back as far as the next one. */
+/** For a day that has passed: in December, nobody plans for last April. */
 const farMonthsPassed = 3
 
 /** The year in which a day such as "01-05" is meant. */
 function yearMeant(monthDay: string, { day, today = new Date(), looksBack = false, since }: ReadingDay): number {
   const inYear = (candidate: number) => `${candidate}-${monthDay}`
-  const earliest = since ?? (looksBack && toYmd(addDays(addMonths(today, -12), 1)))
+  const farBack = toYmd(addMonths(today, -farMonths))
+  const earliest = since || (looksBack && (since === '' ? farBack : toYmd(addDays(addMonths(today, -12), 1))))
   if (earliest) {
-    const firstYear = Number(earliest.slice(0, 4))
-    // Whoever changes the end of a past period first means a day before its old beginning.
-    const isBefore = looksBack && inYear(firstYear + 1) > toYmd(addMonths(today, farMonthsPassed))
-    return inYear(firstYear) < earliest && !isBefore ? firstYear + 1 : firstYear
+    const year = Number(earliest.slice(0, 4))
+    // Whoever moves a past period back may change its end first, to a day before the old beginning.
+    const isMeant = inYear(year) >= earliest || (looksBack && inYear(year) >= farBack)
+    return isMeant ? year : year + 1
   }
   const from = day ? dayOf(day) : today
   const year = from.getFullYear()
   const hasPassed = inYear(year) < toYmd(today)
-  const isFarBack = inYear(year) < toYmd(addMonths(from, hasPassed && !looksBack ? -farMonthsPassed : -farMonths))
+  const isFarBack = inYear(year) < toYmd(addMonths(from, hasPassed ? -farMonthsPassed : -farMonths))
   const isFarAhead = inYear(year) > toYmd(addMonths(from, farMonths))
-  if (isFarBack && !(looksBack && inYear(year + 1) > toYmd(today))) return year + 1
-  if (isFarAhead && (looksBack || inYear(year - 1) >= toYmd(today))) return year - 1
+  if (isFarBack) return year + 1
+  if (isFarAhead && inYear(year - 1) >= toYmd(today)) return year - 1
   return year
 }
 

@@ -74,10 +74,8 @@ export function LeaveRequestDialog({ year, start, end, edited, notify, onClose, 
     draft.end()
     onClose()
   }
-  // A sick day is filed when it has passed.
-  const startSince = toYmd(addMonths(new Date(), -1))
-  // An end typed a little before the start is refused, rather than taken for next year's.
-  const endSince = form.start ? toYmd(addMonths(form.start, -3)) : startSince
+  // A sick day is filed when it has passed; and an end typed a little before the start is refused, not taken for next year's.
+  const monthBefore = (day: string | Date) => toYmd(addMonths(day, -1))
   const canSave = canSavePlan(form, check) && !save.isBusy
 
   return (
@@ -114,8 +112,14 @@ export function LeaveRequestDialog({ year, start, end, edited, notify, onClose, 
         {form.type === 'vacation' && <p className="mt-1.5 text-muted text-small">{vacationLimits}</p>}
       </FieldGroup>
       <div className="grid grid-cols-2 gap-3">
-        <DateField label="시작일" since={startSince} value={form.start} onChange={(day) => change({ start: day })} />
-        <DateField label="종료일" min={form.start} since={endSince} value={form.end} onChange={(day) => change({ end: day })} />
+        <DateField label="시작일" since={monthBefore(new Date())} value={form.start} onChange={(day) => change({ start: day })} />
+        <DateField
+          label="종료일"
+          min={form.start}
+          since={monthBefore(form.start || new Date())}
+          value={form.end}
+          onChange={(day) => change({ end: day })}
+        />
       </div>
       {/* A typed end is read when its field is left, by the press on "제출": the row keeps its room, or the button would move away. */}
       {comesInHalves(form) && (
