@@ -1,3 +1,4 @@
+import { createSharedSignal } from '~/foundation/window/window-signal'
 import { listOf, mustRead } from '~/platform/bridge/json-fields'
 import type { ProjectListQuery } from '~/platform/bridge/namespaces/projects'
 import {
@@ -19,6 +20,9 @@ import {
 export type Year = number | null
 
 const yearFilter = (year: Year) => (year === null ? {} : { year })
+
+/** The server has newer figures from the ERP. */
+export const projectsSynced = createSharedSignal('projects-synced')
 
 /** The bridge's `projects`, with every answer read into its type. */
 export const projectsApi = {

@@ -48,3 +48,24 @@ export function createWindowSignal<Ids = void>(name: string): WindowSignal<Ids> 
     send: (ids) => others?.postMessage({ signal: name, user: windowUser(), ids } satisfies WindowTold),
   }
 }
+
+/** As `createWindowSignal`, for what this window shows in several places: it hears the signal itself, too. */
+export function createSharedSignal<Ids = void>(name: string): WindowSignal<Ids> {
+  const others = createWindowSignal<Ids>(name)
+  const here = new Set<(ids: Ids) => void>()
+  return {
+    name,
+    listen(handler) {
+      here.add(handler)
+      const stopHearing = others.listen(handler)
+      return () => {
+        here.delete(handler)
+        stopHearing()
+      }
+    },
+    send(ids) {
+      for (const handler of [...here]) handler(ids)
+      others.send(ids)
+    },
+  }
+}

@@ -1,9 +1,8 @@
 import { useLoad } from '~/foundation/async/use-load'
 import { useSubscription } from '~/foundation/async/use-subscription'
 import type { ProjectRecord } from '~/platform/bridge/tool-records/projects'
-import { projectsApi } from '../service'
+import { projectsApi, projectsSynced } from '../service'
 import { InfoAside } from '../shared/manage/InfoAside'
-import { onSync } from '../shared/project-sync'
 import { useProjectsT } from '../texts/use-projects-t'
 import { ProjectFieldTable } from './ProjectFieldTable'
 import { ProjectFinanceCard } from './ProjectFinanceCard'
@@ -26,7 +25,7 @@ export function ProjectInfoAside({ project: opened, ...aside }: ProjectInfoAside
   const t = useProjectsT()
   const code = opened.project_code
   const detail = useLoad(code, projectsApi.detail)
-  useSubscription(onSync, detail.refresh)
+  useSubscription(projectsSynced.listen, detail.refresh)
   const project = detail.data?.project ?? opened
   return (
     <InfoAside {...aside} title={t('projects.info')} width={projectInfoPanelWidth}>

@@ -7,8 +7,7 @@ import { loadChannels } from '~/foundation/store/load-channels'
 import { toast } from '~/foundation/toast/toast'
 import type { ProjectListQuery } from '~/platform/bridge/namespaces/projects'
 import type { ProjectList, ProjectRecord } from '~/platform/bridge/tool-records/projects'
-import { projectsApi } from '../service'
-import { announceSync } from '../shared/project-sync'
+import { projectsApi, projectsSynced } from '../service'
 import { useStoredChoice } from '../shared/stored-choice'
 import { useProjectsT } from '../texts/use-projects-t'
 import { type ListChoice, lastSyncedOf, listQueryOf, noFilters, projectCountsOf, withMembership, withPage } from './list-rules'
@@ -89,7 +88,7 @@ export function useProjectList() {
   const sync = useAction(
     async () => {
       toast(t('projects.syncSuccess', await projectsApi.sync()), 'success')
-      announceSync()
+      projectsSynced.send()
       await load.refresh()
       // New projects bring new channels; the list is of use without them.
       await loadChannels().catch(() => undefined)

@@ -1,3 +1,4 @@
+import { createSharedSignal } from '~/foundation/window/window-signal'
 import { fieldOf, listOf, mustRead } from '~/platform/bridge/json-fields'
 import {
   type ReviewDecision,
@@ -10,6 +11,9 @@ import {
 
 const readCandidates = fieldOf('candidates', listOf(readRosterCandidate))
 const readPending = fieldOf('items', listOf(readPendingSignNotice))
+
+/** A notice, by its id, was signed or found changed. */
+export const noticeChanged = createSharedSignal<string>('notice-to-sign-changed')
 
 export const getDocRequest = async (id: string) => mustRead(readDocRequestDetail, await api.docRequests.get(id))
 export const getDocRequestStatus = async (id: string) => mustRead(readDocRequestStatus, await api.docRequests.status(id))

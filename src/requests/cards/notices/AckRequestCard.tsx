@@ -8,8 +8,7 @@ import { onDemand } from '~/foundation/on-demand/on-demand'
 import { toast } from '~/foundation/toast/toast'
 import type { AckRequestPayload } from '~/platform/bridge/card-records'
 import { OwnState, RequestCard } from '../RequestCard'
-import { getAckRequest } from '../service'
-import { onNoticeChange } from '../signing/notice-changes'
+import { getAckRequest, noticeChanged } from '../service'
 import { maySign, signingProgress } from './signatures'
 
 const AckRosterPanel = onDemand(async () => (await import('./AckRosterPanel')).AckRosterPanel, 'dialog')
@@ -21,7 +20,7 @@ type Dialog = 'sign' | 'roster'
 export function AckRequestCard({ ackRequest }: { ackRequest: AckRequestPayload }) {
   const { request_id, title, status, due_at, required_count = 0 } = ackRequest
   const { data: detail, reload, refresh, setData } = useLoad(request_id, getAckRequest)
-  useSubscription(onNoticeChange, (id) => id === request_id && refresh())
+  useSubscription(noticeChanged.listen, (id) => id === request_id && refresh())
   const [open, setOpen] = useState<Dialog | null>(null)
   const [asked, setAsked] = useState<Dialog>()
   const close = () => setOpen(null)

@@ -10,9 +10,8 @@ import { TextField } from '~/foundation/kit/fields/TextField'
 import { ErrorStrip } from '~/foundation/kit/states/ErrorState'
 import { NoticeStrip } from '~/foundation/kit/states/NoticeStrip'
 import type { AckRequestDetail } from '~/platform/bridge/tool-records/request-cards'
-import { getAckRequest } from '../service'
+import { getAckRequest, noticeChanged } from '../service'
 import { NoticeText } from './NoticeText'
-import { announceNoticeChange } from './notice-changes'
 import { signErrorText } from './sign-error-text'
 import { signatureOf } from './signature'
 
@@ -65,7 +64,7 @@ export function SignNoticeDialog({ detail, onClose, onSigned }: SignNoticeDialog
         setVersions([...versions, current])
         if (current.signature_mode !== mode) setTyped('')
       }
-      announceNoticeChange(notice.id)
+      noticeChanged.send(notice.id)
     },
     { onFailure: (failure) => setError(signErrorText(failure)) },
   )

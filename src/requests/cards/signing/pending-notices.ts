@@ -4,8 +4,7 @@ import { useSubscription } from '~/foundation/async/use-subscription'
 import { isDmKey } from '~/foundation/conversations/conversation-keys'
 import { formatDateNumeric } from '~/foundation/format/time'
 import type { AckRequestDetail, PendingSignNotice } from '~/platform/bridge/tool-records/request-cards'
-import { getAckRequest, listPendingSignNotices } from '../service'
-import { onNoticeChange } from './notice-changes'
+import { getAckRequest, listPendingSignNotices, noticeChanged } from '../service'
 
 const pollEveryMs = 30_000
 
@@ -13,7 +12,7 @@ const pollEveryMs = 30_000
 export function usePendingSignNotices(): Load<PendingSignNotice[]> {
   const notices = useLoad('pending signatures', listPendingSignNotices)
   usePolling(notices.refresh, pollEveryMs)
-  useSubscription(onNoticeChange, notices.refresh)
+  useSubscription(noticeChanged.listen, notices.refresh)
   return notices
 }
 
