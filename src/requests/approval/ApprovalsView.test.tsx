@@ -44,3 +44,24 @@ test('what has gone out can be neither changed nor closed until it is answered, 
   expect(title().closest('[inert]')).toBeNull()
   expect(title()).toHaveProperty('value', '도록 인쇄')
 })
+
+test('what is typed after the view was left with a document on its way outlives the late answer', async () => {
+  let answer = () => {}
+  const create = () => new Promise<void>((resolve) => (answer = resolve))
+  const templates = async () => ({ templates: [{ key: 'general', name: '일반 기안', fields: [] }] })
+  standInApi({ approvals: { list: async () => ({ items: [] }), stats: async () => ({}), templates, create } })
+  const title = () => screen.getByLabelText('제목')
+  const openForm = async () => {
+    const view = await act(async () => render(<ApprovalsView ctx={createPluginContext(normalizeManifest(manifest))} />))
+    await press(/새 기안/)
+    return view
+  }
+  const { unmount } = await openForm()
+  fireEvent.change(title(), { target: { value: '도록 300부' } })
+  await press(/임시저장/)
+  unmount()
+  await openForm()
+  fireEvent.change(title(), { target: { value: '도록 500부' } })
+  await act(async () => answer())
+  expect(title()).toHaveProperty('value', '도록 500부')
+})

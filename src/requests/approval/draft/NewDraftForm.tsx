@@ -1,11 +1,13 @@
 import { useLayoutEffect, useRef } from 'react'
 import { useAction } from '~/foundation/async/use-action'
+import { useIsOpen } from '~/foundation/async/use-is-open'
 import { useLoad } from '~/foundation/async/use-load'
 import { useSubscription } from '~/foundation/async/use-subscription'
 import { DraftNotice } from '~/foundation/drafts/DraftNotice'
-import { endDraft } from '~/foundation/drafts/drafts'
+import { endDraft, readDraft } from '~/foundation/drafts/drafts'
 import { useDraft } from '~/foundation/drafts/use-draft'
 import { useRecordDraft } from '~/foundation/drafts/use-record-draft'
+import { isSame } from '~/foundation/edits/changed-fields'
 import { Button } from '~/foundation/kit/buttons/Button'
 import { FieldGroup } from '~/foundation/kit/fields/Field'
 import { optionsOf } from '~/foundation/kit/fields/options'
@@ -89,6 +91,7 @@ export function NewDraftForm({ ctx, draftKey, initialAiText = '', document, onCl
     }
   }
 
+  const isOpen = useIsOpen()
   const save = useAction(
     async (action: DraftAction) => {
       requireReadFields()
@@ -98,8 +101,10 @@ export function NewDraftForm({ ctx, draftKey, initialAiText = '', document, onCl
       if (action === 'submit' && unpicked) {
         return ctx.notify(`'${unpicked.trim()}' 은(는) 선택되지 않았습니다. 목록에서 고르거나 검색어를 지우세요`, 'warn')
       }
+      const sent = readDraft(draftKey)
       await saveOnce(createRequestOf(form, template, action), triedKey, own.data, document?._id)
-      endDrafts()
+      // A shortcut to a channel leaves the form, and what it holds may have been gone on with since.
+      if (isOpen() || isSame(readDraft(draftKey), sent)) endDrafts()
       if (document && (await leavesOld(document._id))) {
         ctx.notify('이전 임시저장 문서가 남아 있습니다. 기안함에서 삭제하세요.', 'warn')
       }
