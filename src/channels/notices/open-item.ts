@@ -1,6 +1,7 @@
 import { dmKey, dmPeerOf } from '~/foundation/conversations/conversation-keys'
 import { navigateToMessage } from '~/foundation/conversations/message-navigation'
 import { useAppStore } from '~/foundation/store/app-store'
+import { noteReadHere } from '~/foundation/store/unread/uncounted'
 import { canOpenAppWindow, isAppWindow } from '~/foundation/window/app-window'
 import { reportRefusedWindow } from '~/foundation/window/refused-window'
 import type { MessageRecord } from '~/platform/bridge/records'
@@ -9,13 +10,12 @@ import type { MessageRecord } from '~/platform/bridge/records'
 export function openFeedItem(message: MessageRecord): void {
   const { id, channel_slug, reply_to_id, sender } = message
   api.dismissToasts?.([id])
-  const { settings, noteDirectRead } = useAppStore.getState()
   void api.markRead({ id }).then(
-    () => noteDirectRead(id),
+    () => noteReadHere(message),
     () => undefined,
   )
 
-  const me = settings?.user_tag
+  const me = useAppStore.getState().settings?.user_tag
   const peer = sender?.type === 'user' ? dmPeerOf(message, me) : null
   const conversation = peer ? dmKey(peer) : channel_slug
   if (conversation && isAppWindow && canOpenAppWindow()) {

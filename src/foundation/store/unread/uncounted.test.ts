@@ -95,14 +95,14 @@ it.each<[string, () => void, boolean]>([
   expect(onOutdated.mock.calls.length > 0).toBe(isOutdated)
 })
 
-it('counts what is read here at once, and anew when the server announces it: no list or host may have known before', () => {
+it('counts what is read here at once, and anew when the server announces it: until then a list or host may not know', () => {
   const refreshCounts = vi.fn(async () => {})
   useAppStore.setState({ refreshCounts })
   emit(api.onMessage, later)
   noteReadHere(later)
   noteReadHere(sampleMessage({ id: 'older' }))
-  expect([added(), onOutdated.mock.calls.length]).toEqual([[undefined, 1, undefined], 1])
+  expect([added(), refreshCounts.mock.calls.length, onOutdated.mock.calls.length]).toEqual([[undefined, 1, undefined], 3, 0])
   refreshCounts.mockClear()
   emit(api.onReadSync, { notification_ids: ['later', 'older'], channel: 'design' })
-  expect([refreshCounts.mock.calls.length, onOutdated.mock.calls.length]).toEqual([2, 2])
+  expect([refreshCounts.mock.calls.length, onOutdated.mock.calls.length]).toEqual([2, 1])
 })

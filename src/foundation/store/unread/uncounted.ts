@@ -75,26 +75,11 @@ export function uncountedNumbers(): ChannelNumbers {
   return numbers
 }
 
-const known = (id: string) => uncounted.get(id) ?? store().messages.find((message) => message.id === id) ?? findDirectMessage(id)
-
-/** Has the list read again, while somebody follows the numbers. */
-let tellOutdated = () => {}
-
-/** Not every event names the channel; null stands for the direct conversations. */
-function change(id: string, channel: string | null | undefined, changes: Partial<MessageRecord>): void {
-  const message = known(id)
-  if (channel === null || (message && !isOfChannel(message))) {
-    uncounted.delete(id)
-    return
-  }
-  if (message && uncounted.has(id)) uncounted.set(id, { ...message, ...changes })
-  if (!uncounted.has(id) || listsUnderWay) tellOutdated()
-  void store().refreshCounts()
-}
-
 /** What the user has read here counts at once. Only its announcement tells that the server, or a host's cache, has it too. */
 export function noteReadHere({ id, channel_slug }: MessageRecord): void {
-  change(id, channel_slug, { read: true })
+  const message = uncounted.get(id)
+  if (message) uncounted.set(id, { ...message, read: true })
+  void store().refreshCounts()
   if (!channel_slug) store().noteDirectRead(id)
 }
 
@@ -103,7 +88,20 @@ export function noteReadHere({ id, channel_slug }: MessageRecord): void {
  * something happened to a message that the last list has counted, or that the one on its way may have counted.
  */
 export function followChannelNumbers(onOutdated: () => void): Unsubscribe {
-  tellOutdated = onOutdated
+  const known = (id: string) => uncounted.get(id) ?? store().messages.find((message) => message.id === id) ?? findDirectMessage(id)
+
+  /** Not every event names the channel; null stands for the direct conversations. */
+  function change(id: string, channel: string | null | undefined, changes: Partial<MessageRecord>): void {
+    const message = known(id)
+    if (channel === null || (message && !isOfChannel(message))) {
+      uncounted.delete(id)
+      return
+    }
+    if (message && uncounted.has(id)) uncounted.set(id, { ...message, ...changes })
+    if (!uncounted.has(id) || listsUnderWay) onOutdated()
+    void store().refreshCounts()
+  }
+
   const subscriptions = [
     api.onMessage((message) => {
       const isReadDirect = !message.channel_slug && message.read
@@ -113,8 +111,8 @@ export function followChannelNumbers(onOutdated: () => void): Unsubscribe {
     }),
     api.onReadSync(({ notification_ids, notification_id, channel }) => {
       const ids = notification_ids?.length ? notification_ids : notification_id && [notification_id]
-      if (!ids && channel) onOutdated()
-      for (const id of ids || []) change(id, channel, { read: true })
+      if (ids) for (const id of ids) change(id, channel, { read: true })
+      else if (channel) onOutdated()
     }),
     api.onMessageDeleted?.(({ notification_id, channel_slug, deleted_at }) => change(notification_id, channel_slug, { deleted_at })),
     api.onMessageEdited?.(({ notification_id, body }) => {
