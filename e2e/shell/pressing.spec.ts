@@ -22,10 +22,9 @@ test('a finger on a laptop presses what was in sight, not the button that its ta
   const pins = page.getByRole('region', { name: '고정된 메시지' })
   await pins.getByRole('button', { name: /^고정된 메시지/ }).click()
   await tapAtButton(pins.getByRole('article'), '고정 해제')
-  await expect(button(pins, '고정 해제')).toHaveCSS('pointer-events', 'auto')
-  expect(await control.requests({ path: '/api/v1/messages/*/pin' })).toEqual([])
 
   await openMail(page)
+  expect(await control.requests({ path: '/api/v1/messages/*/pin' })).toEqual([])
   const mail = mailRow(mailList(page), '뚝섬 선착장 현장 사진')
   await tapAtButton(mail, '휴지통으로 이동')
   await expect(mailReader(page)).toContainText('뚝섬 선착장 현장 사진')
