@@ -51,6 +51,8 @@ test('a slow click opens a channel instead of dragging it, on a slow machine too
 
 test('Alt and the arrow keys lead from one channel with news to the next', async ({ signIn }) => {
   const page = await signIn('한지우')
+  // The window opens with this one, which has news until its messages were seen.
+  await expect(sidebarRow(page, /^성수 플래그십 오픈 \d/)).toBeVisible()
   await sidebarRow(page, '공지사항').click()
   const composer = (channel: string) => messageField(page, channel)
   // Counts come after the rows, and that of an open channel may go again.
