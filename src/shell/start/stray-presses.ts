@@ -1,4 +1,5 @@
 import { returnFocus } from '~/foundation/kit/layers/focus'
+import { isCoarsePointer } from '~/foundation/window/viewport'
 
 const pressable = 'button, a'
 
@@ -26,6 +27,8 @@ function noteTouched(event: PointerEvent): void {
 
 /** With a mouse beside the touch screen a tap first hovers, which brings up a row's buttons, and then presses the one under the finger. */
 function pressTouched(click: PointerEvent): void {
+  // On a phone nothing hovers, and a tap just beside a small button presses it, as it should.
+  if (isCoarsePointer()) return
   // What has left the page meanwhile, such as a changed icon, leaves the press to what it was in.
   const meant = touched.filter((one) => one.isConnected)
   // One click for each touch: a label passes on a second one to its control.
