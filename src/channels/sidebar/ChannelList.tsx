@@ -12,7 +12,6 @@ import { DragArea } from '~/channels/sidebar/sections/DragArea'
 import { isDragging } from '~/channels/sidebar/sections/drag-state'
 import { DropHint, EmptyPinnedHint } from '~/channels/sidebar/sections/hints'
 import { currentLayout } from '~/channels/sidebar/sections/layout'
-import { NewSectionForm } from '~/channels/sidebar/sections/NewSectionForm'
 import { SectionZone } from '~/channels/sidebar/sections/SectionZone'
 import { useSections } from '~/channels/sidebar/sections/section-list'
 import { useT } from '~/foundation/i18n/provider'
@@ -21,7 +20,7 @@ import { toggled } from '~/foundation/kit/choices/toggled'
 import { MenuItem, MenuSeparator } from '~/foundation/kit/popups/Menu'
 import { ErrorStrip } from '~/foundation/kit/states/ErrorState'
 import { Loading } from '~/foundation/kit/states/Loading'
-import { onDemand } from '~/foundation/on-demand/on-demand'
+import { loadAtFirstUse, onDemand } from '~/foundation/on-demand/on-demand'
 import { useAppStore } from '~/foundation/store/app-store'
 import { entryOf } from '~/foundation/store/entry-of'
 import { loadChannels, useChannelListState } from '~/foundation/store/load-channels'
@@ -36,6 +35,8 @@ const ChannelContextMenu = onDemand(
   async () => (await import('~/channels/sidebar/sections/ChannelContextMenu')).ChannelContextMenu,
   'dialog',
 )
+const NewSectionForm = onDemand(async () => (await import('~/channels/sidebar/sections/NewSectionForm')).NewSectionForm, 'dialog')
+loadAtFirstUse(NewSectionForm)
 
 interface ChannelListProps {
   filter: SidebarFilter

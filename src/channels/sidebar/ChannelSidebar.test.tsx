@@ -94,7 +94,7 @@ it('makes a section, though not a second one of the same name', async () => {
   await openAs('internal')
   fireEvent.click(screen.getByRole('button', { name: '채널 더보기' }))
   fireEvent.click(screen.getByRole('menuitem', { name: '섹션 추가' }))
-  const name = screen.getByRole('textbox', { name: '섹션 이름' })
+  const name = await screen.findByRole('textbox', { name: '섹션 이름' })
   fireEvent.change(name, { target: { value: ' 현장 ' } })
   fireEvent.keyDown(name, { key: 'Enter' })
   expect(screen.getByText('이미 같은 이름의 섹션이 있어요')).toBeDefined()
