@@ -98,6 +98,7 @@ test('at 800 pixels direct messages and the archive show their list or a whole c
   await button(jiwoo, '뒤로').click()
   await expect(list).toBeInViewport({ ratio: 0.99 })
 
+  await sidebar(jiwoo).getByRole('heading', { name: '채널', exact: true }).hover()
   await button(sidebar(jiwoo), '채널 더보기').click()
   await jiwoo.getByRole('menuitem', { name: /보관된 채널/ }).click()
   await expect(jiwoo.getByText('보관된 채널입니다. 읽기 전용')).toBeInViewport({ ratio: 1 })
