@@ -1,0 +1,19 @@
+import { tellApart } from '~/foundation/text/tell-apart'
+import { displayNameOf } from './names'
+import { usePeopleFields } from './profiles'
+import { shortUserTag } from './user-tag'
+
+interface Person {
+  user_tag?: string | null
+  display_name?: string | null
+}
+
+/** Tells the people of a list apart by the names under which they are shown: "harin.park" where there are two 박하린, else nothing. */
+export function useNamesakes(people: readonly Person[]): (person: Person) => string {
+  const aliases = usePeopleFields((state) => state.aliases)
+  const profiles = usePeopleFields((state) => state.profiles)
+  const nameOf = ({ user_tag, display_name }: Person) => displayNameOf({ aliases, profiles }, user_tag, display_name)
+  const tagOf = ({ user_tag }: Person) => shortUserTag(user_tag)
+  const keyOfNamesake = tellApart(people, nameOf, tagOf)
+  return (person) => keyOfNamesake(nameOf(person), tagOf(person))
+}

@@ -1,0 +1,17 @@
+/**
+ * For lists in which two may have one name, such as colleagues or channels. Answers with the key of what has a name that
+ * another key of the list has, too, and else with nothing. What it is asked for need not be in the list.
+ */
+export function tellApart<Item>(items: readonly Item[], nameOf: (item: Item) => string, keyOf: (item: Item) => string) {
+  /** The key of each name; null where several have it. */
+  const keys = new Map<string, string | null>()
+  for (const item of items) {
+    const name = nameOf(item)
+    const key = keyOf(item)
+    keys.set(name, keys.has(name) && keys.get(name) !== key ? null : key)
+  }
+  return (name: string, key: string): string => (keys.has(name) && keys.get(name) !== key ? key : '')
+}
+
+/** "디자인 (design-a)" for a name that has needed its key, and the name alone for all others. */
+export const withKey = (name: string, key: string): string => (key ? `${name} (${key})` : name)
