@@ -8,7 +8,10 @@ interface Person {
   display_name?: string | null
 }
 
-/** Tells the people of a list apart by the names under which they are shown: "harin.park" where there are two 박하린, else nothing. */
+/**
+ * Tells the people of a list apart where they are shown as by `useDisplayName`, with the user's own names for them:
+ * "harin.park" where there are two 박하린, else nothing. Where a record's own name is shown, `tellApart` compares that.
+ */
 export function useNamesakes(people: readonly Person[]): (person: Person) => string {
   const aliases = usePeopleFields((state) => state.aliases)
   const profiles = usePeopleFields((state) => state.profiles)
