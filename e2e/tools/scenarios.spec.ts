@@ -20,6 +20,17 @@ async function placeOf(page: Page) {
   return box && [box.x + box.width / 2, box.y + box.height / 2]
 }
 
+/** What a press at the middle of the light hits. */
+const lit = (page: Page) =>
+  page
+    .locator('[data-spotlight] > div')
+    .first()
+    .evaluate((light) => {
+      const { x, y, width, height } = light.getBoundingClientRect()
+      const button = document.elementFromPoint(x + width / 2, y + height / 2)?.closest('button')
+      return button?.ariaLabel ?? button?.textContent
+    })
+
 test('the tour through the channels is walked by hand', async ({ signInOnDesktop }) => {
   const page = await signInOnDesktop('한지우')
   await openRunner(page)
@@ -42,11 +53,13 @@ test('the tour through the channels is walked by hand', async ({ signInOnDesktop
   await next.click()
   await expect(bar(page)).toContainText('2/7')
   await next.click()
+  await expect.poll(() => lit(page)).toContain('디자인 이야기')
   await openChannel(page, '성수 플래그십 오픈')
   await messageField(page).click()
   await expect(bar(page)).toContainText('5/7')
   await sidebar(page).getByRole('textbox', { name: /검색/ }).fill('성')
   await expect(bar(page)).toContainText('6/7')
+  await expect.poll(() => lit(page)).toBe('채널 추가')
   await next.click()
   await expect(bar(page)).toContainText('7/7')
   await next.click()

@@ -28,7 +28,6 @@ const fixedZones = {
     usualIcon: <Star size={14} />,
     menuLabel: '고정 채널 메뉴',
     headerTarget: undefined,
-    menuTarget: undefined,
   },
   channels: {
     bucket: uncategorizedBucket,
@@ -39,7 +38,6 @@ const fixedZones = {
     usualIcon: null,
     menuLabel: '채널 더보기',
     headerTarget: 'sidebar-channels',
-    menuTarget: 'channel-add',
   },
 } as const
 
@@ -73,7 +71,7 @@ export function FixedZone({
   emptyContent,
   renderRow,
 }: FixedZoneProps) {
-  const { bucket, zoneId, viewKey, label: labelName, icon: iconName, usualIcon, menuLabel, headerTarget, menuTarget } = fixedZones[zone]
+  const { bucket, zoneId, viewKey, label: labelName, icon: iconName, usualIcon, menuLabel, headerTarget } = fixedZones[zone]
   const usualLabels = useUsualLabels()
   const label = useSidebarPreferences((state) => state[labelName]) ?? usualLabels[labelName]
   const icon = useSidebarPreferences((state) => state[iconName])
@@ -89,32 +87,30 @@ export function FixedZone({
     onEnd: () => setIsRenaming(false),
   }
   const menu = hasMenu && (
-    <span data-scenario-target={menuTarget} className="flex">
-      <MoreMenu label={menuLabel}>
-        {(close) => {
-          const setIcon = (value: string | null) => {
-            close()
-            choose({ [iconName]: value })
-          }
-          return (
-            <>
-              <MenuItem
-                label="이름 변경"
-                icon={<Pencil />}
-                onClick={() => {
-                  close()
-                  setIsRenaming(true)
-                }}
-              />
-              <MenuHeading text="아이콘" />
-              <SidebarIconPicker value={icon} onPick={setIcon} onClear={() => setIcon(null)} />
-              <ViewPrefChooser preference={viewPref} onChange={(change) => updateZoneViewPref(viewKey, change)} />
-              {menuEntries?.(close)}
-            </>
-          )
-        }}
-      </MoreMenu>
-    </span>
+    <MoreMenu label={menuLabel}>
+      {(close) => {
+        const setIcon = (value: string | null) => {
+          close()
+          choose({ [iconName]: value })
+        }
+        return (
+          <>
+            <MenuItem
+              label="이름 변경"
+              icon={<Pencil />}
+              onClick={() => {
+                close()
+                setIsRenaming(true)
+              }}
+            />
+            <MenuHeading text="아이콘" />
+            <SidebarIconPicker value={icon} onPick={setIcon} onClear={() => setIcon(null)} />
+            <ViewPrefChooser preference={viewPref} onChange={(change) => updateZoneViewPref(viewKey, change)} />
+            {menuEntries?.(close)}
+          </>
+        )
+      }}
+    </MoreMenu>
   )
   return (
     <section data-drop-zone={zoneId} className={classes('rounded-8 pb-2 narrow:pb-1', tint)}>

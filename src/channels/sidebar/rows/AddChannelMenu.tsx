@@ -23,6 +23,7 @@ export function AddChannelMenu({ onBrowse, onCreate }: AddChannelMenuProps) {
         aria-haspopup="menu"
         aria-expanded={button !== null}
         {...tooltip(label)}
+        data-scenario-target="channel-add"
         onClick={(event) => setButton(button ? null : event.currentTarget)}
         className={classes(shortcutLook, 'text-soft hover:bg-hover hover:text-ink active:bg-press')}
       >

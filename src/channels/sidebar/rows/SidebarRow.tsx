@@ -47,7 +47,8 @@ export function SidebarRow(row: SidebarRowProps) {
       onMouseDown={row.onMouseDown}
       onClick={row.onClick}
       className={classes(
-        'relative flex h-7.5 w-full items-center gap-2 rounded-6 px-2 text-left narrow:h-11 narrow:gap-2.75 narrow:text-title',
+        // What scrolls to it doesn't leave it beneath its zone's heading.
+        'relative flex h-7.5 w-full scroll-mt-8 items-center gap-2 rounded-6 px-2 text-left narrow:h-11 narrow:gap-2.75 narrow:text-title',
         dragHandle && 'cursor-grab select-none [-webkit-touch-callout:none]',
         active ? 'bg-accent-tint font-semibold text-accent-ink' : 'hover:bg-hover hover:transition-colors active:bg-press',
         !active && (isUnread ? 'font-medium text-ink' : classes(muted || row.pale ? 'text-muted' : 'text-soft', 'narrow:font-normal')),

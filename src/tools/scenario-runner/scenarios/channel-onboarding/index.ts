@@ -6,6 +6,9 @@ const CHANNEL_ONBOARDING_SCENARIO_ID = 'channel-basics'
 /** The tour needs somebody to guide, and never insists. */
 const tourStepPreset = { interactiveOnly: true, optional: true } as const
 
+const channels = scenarioTargetSelector('sidebar-channels')
+/** The heading itself only where no channel stands below it, as when the list is folded away. */
+const firstChannel = `${channels} + button, ${channels}:not(:has(+ button))`
 const composer = scenarioTargetSelector('message-composer')
 const search = scenarioTargetSelector('channel-search')
 
@@ -33,8 +36,8 @@ const channelOnboardingSteps: ScenarioStep[] = [
     kind: 'given',
     mode: 'confirm',
     title: '채널 목록 찾기',
-    instruction: '왼쪽 사이드바의 이 목록에 내 채널이 있습니다. 자주 쓰는 채널은 그 위 즐겨찾기에 모입니다.',
-    target: scenarioTargetSelector('sidebar-channels'),
+    instruction: '왼쪽 사이드바의 이 목록에 내 채널이 있습니다. 고정한 채널은 맨 위에 모입니다.',
+    target: channels,
   },
   {
     ...tourStepPreset,
@@ -43,7 +46,7 @@ const channelOnboardingSteps: ScenarioStep[] = [
     mode: 'manual',
     title: '채널에 들어가기',
     instruction: '목록에서 채널 하나를 클릭해 들어가 보세요. 아직 채널이 없다면 건너뛰어도 됩니다.',
-    target: scenarioTargetSelector('sidebar-channels'),
+    target: firstChannel,
     pollMs: 400,
     timeoutMs: timeToTry,
     check({ app }) {
@@ -85,7 +88,7 @@ const channelOnboardingSteps: ScenarioStep[] = [
     kind: 'given',
     mode: 'confirm',
     title: '채널 추가하기',
-    instruction: '채널 제목 옆의 추가 버튼으로 새 채널을 만들거나 다른 채널을 둘러볼 수 있습니다.',
+    instruction: '사이드바 위쪽의 + 버튼으로 새 채널을 만들거나 다른 채널을 둘러볼 수 있습니다.',
     target: scenarioTargetSelector('channel-add'),
   },
   {
