@@ -123,11 +123,13 @@ test('the pictures of a pasted text go with it, into a signature and a mail', as
   await page.context().grantPermissions(['clipboard-write'])
   await openMail(page)
   const source = `data:image/webp;base64,${picture.toString('base64')}`
-  const text = `<p>앞</p><img src="${source}" alt="도면"><p>가운데</p><img src="${source}" alt="안내"><p>뒤</p>`
-  await page.evaluate(async (html) => {
+  await page.evaluate(async (source) => {
+    // Safari writes pictures so.
+    const address = URL.createObjectURL(await (await fetch(source)).blob())
+    const html = `<p>앞</p><img src="${source}" alt="도면"><p>가운데</p><img src="${address}" alt="안내"><p>뒤</p>`
     const parts = { 'text/html': html, 'text/plain': '앞 가운데 뒤' }
     await navigator.clipboard.write([new ClipboardItem(parts)])
-  }, text)
+  }, source)
 
   await button(page, '메일 설정 · 계정 추가').click()
   const signature = page.getByRole('region', { name: '발신 서명' })

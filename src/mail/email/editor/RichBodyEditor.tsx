@@ -4,6 +4,7 @@ import { useAction } from '~/foundation/async/use-action'
 import type { Notify } from '../notify'
 import { addPictures, createBodyEditor } from './body-editor'
 import { EditorToolbar } from './EditorToolbar'
+import type { Picture } from './upload-picture'
 import './mail-body.css'
 
 interface RichBodyEditorProps {
@@ -35,12 +36,12 @@ export function RichBodyEditor({
 }: RichBodyEditorProps) {
   const host = useRef<HTMLDivElement>(null)
   const [editor, setEditor] = useState<Editor>()
-  const pictures = useAction((files: File[]) => editor && addPictures(editor, files, notify), { overlapping: true })
+  const pictures = useAction((taken: Picture[]) => editor && addPictures(editor, taken, notify), { overlapping: true })
   useEffect(() => onUploadingChange?.(pictures.isBusy), [onUploadingChange, pictures.isBusy])
 
   const change = useEffectEvent(onChange)
   const compose = useEffectEvent((composing: boolean) => onCompositionChange?.(composing))
-  const takePictures = useEffectEvent((files: File[]) => void pictures.run(files))
+  const takePictures = useEffectEvent((taken: Picture[]) => void pictures.run(taken))
   const firstOptions = useEffectEvent(() => ({ value, autoFocus, notify }))
   // Before the first paint, which therefore shows the finished editor.
   useLayoutEffect(() => {

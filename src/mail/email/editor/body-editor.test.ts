@@ -34,10 +34,12 @@ test('only web and mail links are kept, and all of them open apart', () => {
   expect(editor.getHTML()).toBe('<p>가<a target="_blank" rel="noopener noreferrer nofollow" href="www.b.example">나</a></p>')
 })
 
-test('pictures of one batch do not replace each other', () => {
-  const { editor } = open('')
+test('pictures of one batch do not replace each other, and the next letter replaces none, also after one was pasted', () => {
+  const { editor, paste } = open('')
   for (const name of ['a', 'b']) insertUploadedImage(editor, `/uploads/${name}`, name)
-  expect(editor.getHTML()).toMatch(/alt="a".*alt="b"/)
+  paste({ 'text/html': '<img src="/uploads/c" alt="c">' })
+  editor.commands.insertContent('가')
+  expect(editor.getHTML()).toMatch(/alt="a".*alt="b".*alt="c".*가/)
 })
 
 const excelTable =

@@ -10,7 +10,7 @@ import { indentBlock } from './indent'
 import { mailLink } from './links'
 import { tablesToLines, textToSlice } from './paste'
 import { mailPicture } from './picture'
-import { bringsText, isPicture, uploadPicture } from './upload-picture'
+import { bringsText, isPicture, type Picture, uploadPicture } from './upload-picture'
 import { liftWrittenPictures, settleWrittenPicture, withoutWaitingPictures, writtenPictures } from './written-pictures'
 
 interface BodyEditorOptions {
@@ -20,7 +20,7 @@ interface BodyEditorOptions {
   onChange(html: string): void
   onCompositionChange(composing: boolean): void
   /** Pictures were pasted or dropped. */
-  onPictures(files: File[]): void
+  onPictures(pictures: Picture[]): void
 }
 
 const extensions = (notify: Notify) => [
@@ -44,7 +44,7 @@ function isBelowContent(surface: Element, click: MouseEvent): boolean {
 export function createBodyEditor(element: HTMLElement, options: BodyEditorOptions): Editor {
   let isComposing = false
   /** Of the text that is being pasted or dropped. */
-  let written: File[] = []
+  let written: Picture[] = []
   const tellChange = () => options.onChange(relativizeUploadImages(withoutWaitingPictures(editor.getHTML())))
   const setComposing = (composing: boolean) => {
     isComposing = composing
@@ -65,7 +65,10 @@ export function createBodyEditor(element: HTMLElement, options: BodyEditorOption
     extensions: extensions(options.notify),
     content: absolutizeUploadImages(options.value),
     autofocus: options.autoFocus && 'end',
-    onUpdate: () => isComposing || tellChange(),
+    onUpdate: ({ transaction }) => {
+      if (transaction.getMeta('paste')) editor.commands.command(leaveSelectedPicture)
+      if (!isComposing) tellChange()
+    },
     editorProps: {
       attributes: {
         class: 'parlora-mail-body',
@@ -75,8 +78,8 @@ export function createBodyEditor(element: HTMLElement, options: BodyEditorOption
         'aria-keyshortcuts': 'Control+K Meta+K',
       },
       transformPastedHTML: (pasted) => {
-        const { html, files } = liftWrittenPictures(pasted)
-        written = files
+        const { html, pictures } = liftWrittenPictures(pasted)
+        written = pictures
         return tablesToLines(absolutizeUploadImages(html))
       },
       clipboardTextParser: textToSlice,
@@ -110,10 +113,10 @@ export function insertUploadedImage(editor: Editor, src: string, fileName: strin
 }
 
 /** One after the other, so that they appear in their order. Those that came with a text have their places there. */
-export async function addPictures(editor: Editor, files: File[], notify: Notify): Promise<void> {
-  for (const file of files) {
-    const source = await uploadPicture(file, notify)
+export async function addPictures(editor: Editor, pictures: Picture[], notify: Notify): Promise<void> {
+  for (const picture of pictures) {
+    const source = await uploadPicture(picture, notify)
     if (editor.isDestroyed) return
-    if (!settleWrittenPicture(editor, file, source) && source) insertUploadedImage(editor, source, file.name)
+    if (!settleWrittenPicture(editor, picture, source) && source) insertUploadedImage(editor, source, (await picture).name)
   }
 }

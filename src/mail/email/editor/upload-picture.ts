@@ -21,11 +21,25 @@ const sizeReaders: Record<string, (head: DataView) => [width: number, height: nu
   'image/png': (head) => [head.getUint32(16), head.getUint32(20)],
 }
 
+/** Some have to be fetched first. */
+export type Picture = File | Promise<File>
+
+async function fetchPicture(address: string): Promise<File> {
+  const data = await (await fetch(address)).blob()
+  return new File([data], pastedPictureName(data.type), { type: data.type })
+}
+
 /**
- * The picture that a text holds itself, as a data address. Nothing for one of a pixel or two, by which mails keep distances
- * or count their readers, nor for SVG, which hardly any mail program shows.
+ * The picture that a text holds itself, as a data address, or in WebKit as one of this page. Nothing for a data address of a
+ * pixel or two, by which mails keep distances or count their readers, nor for SVG, which hardly any mail program shows.
  */
-export function writtenPicture(address: string): File | undefined {
+export function writtenPicture(address: string): Picture | undefined {
+  if (address.startsWith(`blob:${location.origin}/`)) {
+    const picture = fetchPicture(address)
+    // Its upload tells of a failure.
+    picture.catch(() => undefined)
+    return picture
+  }
   const [start = '', type = ''] = /^data:(image\/(?!svg)[^;,]+)[^,]*;base64,/i.exec(address) ?? []
   if (!type) return undefined
   try {
@@ -39,13 +53,14 @@ export function writtenPicture(address: string): File | undefined {
 }
 
 /** Uploads a picture for a body or a signature and gives the address that shows it. It says itself why it gives none. */
-export async function uploadPicture(file: File, notify: Notify): Promise<string | undefined> {
-  if (!isPicture(file)) {
-    notify('이미지 파일만 넣을 수 있습니다', 'warn')
-    return undefined
-  }
-  if (file.size > largeImageWarnBytes) notify('이미지가 큽니다(3MB↑) — 메일이 무거워질 수 있어요', 'warn')
+export async function uploadPicture(picture: Picture, notify: Notify): Promise<string | undefined> {
   try {
+    const file = await picture
+    if (!isPicture(file)) {
+      notify('이미지 파일만 넣을 수 있습니다', 'warn')
+      return undefined
+    }
+    if (file.size > largeImageWarnBytes) notify('이미지가 큽니다(3MB↑) — 메일이 무거워질 수 있어요', 'warn')
     const { url } = await uploadChosenFile(file)
     return shownUploadAddress(url) ?? url
   } catch (failure) {

@@ -2,7 +2,7 @@ import { type Editor, Extension } from '@tiptap/core'
 import { Plugin, PluginKey } from '@tiptap/pm/state'
 import { findAttribute, replaceOpeningTags } from '../outgoing/tags'
 import { rewriteImageSources } from '../outgoing/upload-images'
-import { writtenPicture } from './upload-picture'
+import { type Picture, writtenPicture } from './upload-picture'
 
 /*
  * Pasted text can bring pictures that are written out in it. Each stands in the document as this page shows it, until its upload
@@ -10,19 +10,22 @@ import { writtenPicture } from './upload-picture'
  */
 
 /** The address from which the page shows a picture meanwhile. */
-const shownFrom = new WeakMap<File, string>()
+const shownFrom = new WeakMap<Picture, string>()
+/** All such addresses. A text that is copied before the upload has ended brings them again. */
+const shown = new Set<string>()
 
-export function liftWrittenPictures(pastedHtml: string): { html: string; files: File[] } {
-  const files: File[] = []
-  const html = rewriteImageSources(pastedHtml, (source) => {
-    const file = writtenPicture(source)
-    if (!file) return undefined
-    const address = URL.createObjectURL(file)
-    shownFrom.set(file, address)
-    files.push(file)
+export function liftWrittenPictures(pastedHtml: string): { html: string; pictures: Picture[] } {
+  const pictures: Picture[] = []
+  const html = rewriteImageSources(pastedHtml, (source, tag) => {
+    const picture = shown.has(source) || findAttribute(tag, 'data-ext-src') ? undefined : writtenPicture(source)
+    if (!picture) return undefined
+    const address = picture instanceof File ? URL.createObjectURL(picture) : source
+    shownFrom.set(picture, address)
+    shown.add(address)
+    pictures.push(picture)
     return address
   })
-  return { html, files }
+  return { html, pictures }
 }
 
 /** For HTML that is stored or sent. */
@@ -33,11 +36,11 @@ export const withoutWaitingPictures = (html: string): string =>
 const outcomes = new PluginKey<ReadonlyMap<string, string | undefined>>('writtenPictures')
 
 /** Answers false for a picture that was not written out in a text. Without an address it is taken out. */
-export function settleWrittenPicture({ view, state }: Editor, file: File, address: string | undefined): boolean {
-  const shown = shownFrom.get(file)
-  if (!shown) return false
-  URL.revokeObjectURL(shown)
-  view.dispatch(state.tr.setMeta(outcomes, [shown, address]).setMeta('addToHistory', false))
+export function settleWrittenPicture({ view, state }: Editor, picture: Picture, address: string | undefined): boolean {
+  const source = shownFrom.get(picture)
+  if (!source) return false
+  if (picture instanceof File) URL.revokeObjectURL(source)
+  view.dispatch(state.tr.setMeta(outcomes, [source, address]).setMeta('addToHistory', false))
   return true
 }
 

@@ -32,10 +32,10 @@ function ownUploadPath(source: string, access: ServerAccess | null): string | un
 }
 
 /** A source stays as it is where `rewrite` gives nothing. */
-export function rewriteImageSources(html: string, rewrite: (source: string) => string | undefined): string {
+export function rewriteImageSources(html: string, rewrite: (source: string, tag: string) => string | undefined): string {
   return replaceOpeningTags(html, 'img', (_attributes, tag) => {
     const source = findAttribute(tag, 'src')
-    const rewritten = source && rewrite(source.value)
+    const rewritten = source && rewrite(source.value, tag)
     if (!source || !rewritten) return tag
     const closingQuote = source.end - 1
     return tag.slice(0, closingQuote - source.value.length) + rewritten + tag.slice(closingQuote)

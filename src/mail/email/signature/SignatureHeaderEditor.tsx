@@ -8,7 +8,7 @@ import { Button } from '~/foundation/kit/buttons/Button'
 import { Checkbox } from '~/foundation/kit/choices/Checkbox'
 import { errorMessage } from '~/platform/bridge/errors'
 import type { MailAccount, MailSignatureBlock } from '~/platform/bridge/tool-records/mail'
-import { bringsText, isPicture, uploadPicture } from '../editor/upload-picture'
+import { bringsText, isPicture, type Picture, uploadPicture } from '../editor/upload-picture'
 import { useEndWithDialog } from '../end-with-dialog'
 import { accountsChanged } from '../mail-updates'
 import type { Notify } from '../notify'
@@ -84,14 +84,15 @@ function BlockEditor({ account, notify, kind }: Required<SignatureHeaderEditorPr
     draft.change({ html: edited })
   }
   const pictures = useAction(
-    async (files: File[]) => {
-      for (const file of files) {
-        const source = await uploadPicture(file, notify)
+    async (taken: Picture[]) => {
+      for (const picture of taken) {
+        const source = await uploadPicture(picture, notify)
         if (!area?.element.isConnected) continue
-        if (!area.settleWrittenPicture(file, source)) {
+        if (!area.settleWrittenPicture(picture, source)) {
           if (!source) continue
+          const { name } = await picture
           area.rememberSelection()
-          area.insertImage(source, file.name)
+          area.insertImage(source, name)
         }
         onEdit()
       }

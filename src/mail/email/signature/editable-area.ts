@@ -1,4 +1,4 @@
-import { writtenPicture } from '../editor/upload-picture'
+import { type Picture, writtenPicture } from '../editor/upload-picture'
 import { escapeMailHtml } from '../outgoing/tags'
 import { readStoredHtml, showStoredHtml, waitingPicture } from './stored-html'
 
@@ -14,7 +14,7 @@ export function openEditableArea(element: HTMLElement, storedHtml: string) {
   /** Older signatures hold some that stay as they are. */
   const storedPictures = new WeakSet(element.querySelectorAll('img'))
   /** Where the pictures of pasted texts stand until they are uploaded. */
-  const waiting = new WeakMap<File, HTMLImageElement>()
+  const waiting = new WeakMap<Picture, HTMLImageElement>()
 
   /** Questions and file choosers take the selection away. */
   function rememberSelection() {
@@ -47,24 +47,25 @@ export function openEditableArea(element: HTMLElement, storedHtml: string) {
     restoreSelection,
     toggleBold: () => run('bold'),
     link: (address: string) => run('createLink', address),
-    /** The pictures that have come written out in a text, as data addresses, which many mail programs don't show. */
-    takeWrittenPictures(): File[] {
-      const files: File[] = []
-      for (const image of element.querySelectorAll<HTMLImageElement>(`img[src^="data:"]:not([data-ext-src], [${waitingPicture}])`)) {
+    /** The pictures that have come written out in a text, under addresses that many mail programs don't show, or none. */
+    takeWrittenPictures(): Picture[] {
+      const pictures: Picture[] = []
+      const written = `img:is([src^="data:"], [src^="blob:"]):not([data-ext-src], [${waitingPicture}])`
+      for (const image of element.querySelectorAll<HTMLImageElement>(written)) {
         if (storedPictures.has(image)) continue
         // Of those that are left out, "redo" would bring back the element.
         image.setAttribute(waitingPicture, '')
-        const file = writtenPicture(image.src)
-        if (file) {
-          waiting.set(file, image)
-          files.push(file)
+        const picture = writtenPicture(image.src)
+        if (picture) {
+          waiting.set(picture, image)
+          pictures.push(picture)
         } else image.remove()
       }
-      return files
+      return pictures
     },
     /** Answers false for a picture that came with no text. Without an address it is taken out. */
-    settleWrittenPicture(file: File, address: string | undefined): boolean {
-      const image = waiting.get(file)
+    settleWrittenPicture(picture: Picture, address: string | undefined): boolean {
+      const image = waiting.get(picture)
       if (!image) return false
       image.removeAttribute(waitingPicture)
       if (address) image.src = address
