@@ -52,7 +52,7 @@ export function DuplicateBookmarkDialog({ conflict, adopt, override, onClose }: 
         <BookmarkVersionCard label="기존 (server)" author={shortUserTag(created_by)} version={existing.value} />
         <BookmarkVersionCard label="내 로컬" version={local} />
       </div>
-      <p className="text-muted text-small">💡 변경 이력은 모두 보존되며 항목 상세에서 조회 가능합니다.</p>
+      <p className="text-muted text-small">덮어쓰면 기존 값은 다시 볼 수 없습니다.</p>
     </Modal>
   )
 }

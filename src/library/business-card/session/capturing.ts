@@ -49,7 +49,7 @@ async function registerBatch({ context, setState, refreshCards }: CardSession, i
   setState({ batch: null })
   await refreshCards()
   if (failed > 0) context.notify(`${total - failed}개 등록 · ${failed}개 실패`, 'warn')
-  else context.notify(`${total}개 연락처 등록됨 — 카드를 눌러 인식 시작`, 'success')
+  else context.notify(`${total}개 연락처 등록됨 — ‘편집’에서 ‘텍스트 추출’을 누르세요`, 'success')
 }
 
 export async function registerCardImages(session: CardSession, files: File[]): Promise<void> {

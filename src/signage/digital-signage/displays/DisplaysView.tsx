@@ -84,7 +84,7 @@ export function DisplaysView({ ctx }: { ctx: PluginContext }) {
                   <EmptyState
                     icon={<MonitorSmartphone size={20} />}
                     title="등록된 디스플레이가 없습니다"
-                    description="사이니지 PC에서 설정 > 디지털 사이니지 > 사이니지 모드를 켜면 자동 등록됩니다."
+                    description="사이니지 PC에서 설정 > 일반 > 사이니지 모드를 켜면 자동 등록됩니다."
                   />
                 ) : shown.length === 0 ? (
                   <EmptyState icon={<SearchX size={20} />} title="조건에 맞는 화면이 없습니다" />

@@ -170,7 +170,8 @@ const signagePipelineSteps: ScenarioStep[] = [
     kind: 'then',
     mode: 'confirm',
     title: '재생 리포트 눈으로 확인',
-    instruction: '사이니지 플러그인의 재생 리포트 탭에 방금 집계된 재생 횟수가 보이나요?',
+    instruction:
+      '사이니지 플러그인의 재생 리포트 탭에 방금 집계된 재생 횟수가 보이나요? 사이드바에 디지털 사이니지가 없으면 이 단계는 건너뛰어도 됩니다.',
     target: signagePlugin,
   },
 ]
