@@ -50,7 +50,7 @@ export function ComposeFooter({ session, state, onSend, onClose }: ComposeFooter
       </Button>
       <Button
         variant="plain"
-        {...tooltip('임시보관함에 저장')}
+        {...tooltip(session.account.special.drafts ? '임시보관함에 저장' : '이 기기에 저장 · ‘새 메일’을 누르면 이어서 쓸 수 있습니다')}
         className="mr-auto"
         disabled={!hasContent(form)}
         onClick={session.saveDraft}

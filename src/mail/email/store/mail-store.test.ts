@@ -227,6 +227,14 @@ test('other windows hear which folders a mail was read in, has left and has come
   await vi.waitFor(() => expect(heard).toEqual(folders.map((changed) => ({ accountId: 'work', folders: changed }))))
 })
 
+test('a mail reported as spam does not leave the list without a word, nor is a refusal told as a success', async () => {
+  standInMail({ message: { move: vi.fn(async () => ({})).mockRejectedValueOnce(new Error('연결 없음')) } })
+  await store().reportSpam(3)
+  expect(toastTexts()).toEqual([])
+  await store().reportSpam(3)
+  expect(toastTexts()).toEqual(['스팸함으로 이동했습니다'])
+})
+
 test('a POP3 account deletes nothing unasked, and has no junk folder to report to', async () => {
   vi.mocked(askConfirmation).mockResolvedValue(false)
   await store().selectAccount('home')

@@ -47,14 +47,18 @@ export const movingActions: Slice<MovingActions> = (set, get) => {
   }
 
   return {
-    async moveMessage(uid, target) {
+    async moveMessage(uid, target, success) {
       const mail = locate(uid)
-      if (mail && target && target !== mail.folder) await takeOut(mail, () => moveMail(mail, target))
+      if (!mail || !target || target === mail.folder) return
+      await takeOut(mail, async () => {
+        await moveMail(mail, target)
+        if (success) toast(success, 'success')
+      })
     },
 
     async reportSpam(uid) {
       const junk = selectedMailAccount(get())?.special.junk
-      if (junk) await get().moveMessage(uid, junk)
+      if (junk) await get().moveMessage(uid, junk, '스팸함으로 이동했습니다')
       else set({ error: '스팸 폴더를 찾을 수 없습니다' })
     },
 

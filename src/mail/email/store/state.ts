@@ -82,7 +82,8 @@ export interface ReadingActions {
 
 /** The row leaves at once and comes back when the server refuses. */
 export interface MovingActions {
-  moveMessage(uid: number, target: string): Promise<void>
+  /** With what to say once the mail has moved. */
+  moveMessage(uid: number, target: string, success?: string): Promise<void>
   reportSpam(uid: number): Promise<void>
   notSpam(uid: number): Promise<void>
   deleteMessage(uid: number, purge?: boolean): Promise<void>
