@@ -72,6 +72,7 @@ test('nothing typed is lost or doubled when answers are late or lost', async ({ 
   await button(jiwoo, '메시지 전송').click()
   const row = messageRow(jiwoo, 'see you at three')
   await expect(row).toContainText('재시도')
+  await expect(toast(jiwoo, '메시지를 보내지 못했습니다')).toHaveCount(0)
   await control.releaseConnections()
   await expect(messageField(jiwoo)).toHaveValue('')
   await expect(row).toHaveCount(1)
@@ -79,14 +80,17 @@ test('nothing typed is lost or doubled when answers are late or lost', async ({ 
 
   await row.hover()
   await button(row, '답글').click()
-  let failReply = () => {}
-  const isClosed = new Promise<void>((resolve) => (failReply = resolve))
+  let fail = () => {}
+  const isClosed = new Promise<void>((resolve) => (fail = resolve))
   await jiwoo.route('**/api/v1/messages', (route) => isClosed.then(() => route.fulfill({ status: 503 })))
   await sendMessage(thread(jiwoo), '사다리 챙길게요')
   await button(thread(jiwoo), '닫기').click()
   await expect(thread(jiwoo)).toBeHidden()
-  failReply()
+  await sendMessage(jiwoo, '의자는 제가 옮길게요')
+  await openChannel(jiwoo, '공지사항')
+  fail()
   await expect(toast(jiwoo, '답글을 보내지 못했습니다')).toContainText('사다리 챙길게요')
+  await expect(toast(jiwoo, '메시지를 보내지 못했습니다')).toContainText('의자는 제가 옮길게요')
 })
 
 test('at 800 pixels direct messages and the archive show their list or a whole conversation', async ({ signIn }) => {

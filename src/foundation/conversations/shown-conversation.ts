@@ -39,6 +39,9 @@ export function showDirectConversation(peer: string, element: Element | null): (
   return show(element, (message) => standsIn(dmKey(peer), message))
 }
 
+/** Whether the conversation or the thread of a message is open, also behind a dialog or in a window that nobody sees. */
+export const isOpen = (message: MessageRecord): boolean => [...shown.values()].some((holds) => holds(message))
+
 /** Where new messages appear, as a share of the height. */
 const newestAt = 0.9
 

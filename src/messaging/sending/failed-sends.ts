@@ -1,24 +1,34 @@
 import { onUserChange } from '~/foundation/store/user-change'
 import type { SendMessageRequest } from '~/platform/bridge/core'
+import { announceUnsent } from './unsent-notice'
 
 /** A message that was not sent stands in its row and, given back, in its field. Each of the two can send it. */
 interface FailedSend {
-  request: string
+  request: SendMessageRequest
   takeFromField(): void
   removeRow(): void
+  dismissNotice?(): void
 }
 
 const failedSends = new Map<string, FailedSend>()
 onUserChange(() => failedSends.clear())
 
 export function noteFailedSend(rowId: string, request: SendMessageRequest, places: Omit<FailedSend, 'request'>): void {
-  failedSends.set(rowId, { ...places, request: JSON.stringify(request) })
+  failedSends.set(rowId, { ...places, request })
+}
+
+/** For one whose row has left the screen: a notice tells of it until it is sent. */
+export function announceFailedSend(rowId: string): void {
+  const failed = failedSends.get(rowId)
+  failed?.dismissNotice?.()
+  if (failed) failed.dismissNotice = announceUnsent('메시지를 보내지 못했습니다', failed.request)
 }
 
 /** To be told that the row's message has gone out after all. */
 export function clearField(rowId: string): void {
   const failed = failedSends.get(rowId)
   failedSends.delete(rowId)
+  failed?.dismissNotice?.()
   failed?.takeFromField()
 }
 
@@ -26,8 +36,8 @@ export function clearField(rowId: string): void {
 export function clearRows(request: SendMessageRequest): void {
   const sent = JSON.stringify(request)
   for (const [rowId, failed] of failedSends) {
-    if (failed.request !== sent) continue
-    failedSends.delete(rowId)
+    if (JSON.stringify(failed.request) !== sent) continue
+    clearField(rowId)
     failed.removeRow()
   }
 }

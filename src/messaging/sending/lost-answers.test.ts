@@ -8,7 +8,7 @@ import type { SendMessageResult } from '~/platform/bridge/core'
 import type { MessageRecord } from '~/platform/bridge/records'
 import { emit, standInApi } from '~/platform/bridge/testing/stand-in-api'
 import { sendThreadReply } from '../threads/replies/send-reply'
-import { sendChatMessage } from './send'
+import { retrySend, sendChatMessage } from './send'
 
 const store = useAppStore.getState
 const written = { body: '네', attachments: [] }
@@ -82,4 +82,15 @@ it.each([
 ])('a reply fails while its field is shown: %s', async (isShown, notices) => {
   await expect(sendThreadReply(sampleMessage({ id: 'p1' }), written, { isShown: () => isShown })).rejects.toThrow()
   expect(getToasts()).toMatchObject(notices)
+})
+
+it.each([
+  ['row', () => Promise.all(store().messages.map(retrySend))],
+  ['field', () => sendChatMessage(conversationOf('design'), written, () => {})],
+])('what fails out of sight is told of until it is sent from its %s', async (_, sendAgain) => {
+  await expect(sendChatMessage(conversationOf('design'), written, () => {})).rejects.toThrow()
+  expect(getToasts()).toMatchObject([{ level: 'error', title: '메시지를 보내지 못했습니다', message: '네', copyable: true }])
+  sendMessage.mockResolvedValue({ notification_id: 'm1' })
+  await sendAgain()
+  expect(getToasts()).toEqual([])
 })

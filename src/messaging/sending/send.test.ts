@@ -10,7 +10,7 @@ import { sendErrorText } from './send-error-text'
 
 const sendMessage = vi.fn<(request: SendMessageRequest) => Promise<SendMessageResult>>()
 const toast = vi.hoisted(() => vi.fn())
-vi.mock('~/foundation/toast/toast', () => ({ toast }))
+vi.mock('~/foundation/toast/toast', () => ({ toast, takeBackToast: () => {} }))
 
 const rows = () => useAppStore.getState().messages
 const written = { body: '네', attachments: [] }

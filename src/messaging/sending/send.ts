@@ -1,14 +1,17 @@
 import { candidateParsersOf, isCandidateEligible, scheduleCandidateDetection } from '~/calendar/candidates/candidate-detection'
+import { conversationKeyOf } from '~/foundation/conversations/conversation-keys'
 import { deliverMessage } from '~/foundation/conversations/deliver-message'
 import type { SendOutcome } from '~/foundation/conversations/send-outcome'
+import { isOpen } from '~/foundation/conversations/shown-conversation'
 import { useAppStore } from '~/foundation/store/app-store'
+import { sameUserGuard } from '~/foundation/store/user-change'
 import { toast } from '~/foundation/toast/toast'
 import type { Conversation } from '~/messaging/conversation/conversation'
 import { createTemporaryMessage, settledRow } from '~/messaging/sending/temporary-message'
 import type { SendMessageRequest } from '~/platform/bridge/core'
 import type { AttachmentRecord, MessageRecord } from '~/platform/bridge/records'
 import type { SharedSecret } from '~/vault/SecretAttachSheet'
-import { clearField, clearRows, noteFailedSend } from './failed-sends'
+import { announceFailedSend, clearField, clearRows, noteFailedSend } from './failed-sends'
 import { sendErrorText } from './send-error-text'
 
 export interface WrittenMessage {
@@ -42,7 +45,7 @@ export async function sendSecretCard(conversation: Conversation, { secret, recip
   }
 }
 
-/** Sends a failed row again. A new failure shows on the row alone. */
+/** Sends a failed row again. A new failure shows on the row, or in a notice once that has left the screen. */
 export async function retrySend(row: MessageRecord): Promise<void> {
   try {
     const outcome = await deliver({ ...row, pending: true, error: null }, requestOf(row))
@@ -62,12 +65,19 @@ function requestOf(row: MessageRecord): SendMessageRequest {
   return { ...address, to: row.target_users, body: row.body, msg_type: row.msg_type, secret: row.payload?.secret }
 }
 
+/** Whether the row stands in the conversation that is open. The side panel, which may show the same person, has rows of its own. */
+function isShown(row: MessageRecord): boolean {
+  const { currentChannel, settings } = useAppStore.getState()
+  return currentChannel === conversationKeyOf(row, settings?.user_tag) && isOpen(row)
+}
+
 /**
  * Shows the row at once and settles it by the server's answer or echo, whatever conversation is open by then. A field that
  * gets its text back gives `takeFromField`, for the case that the message goes out after all.
  */
 async function deliver(row: MessageRecord, request: SendMessageRequest, takeFromField?: () => void): Promise<SendOutcome> {
   const { upsertMessage, swapMessageId, removeMessage } = useAppStore.getState()
+  const isSameUser = sameUserGuard()
   upsertMessage(row)
   try {
     const outcome = await deliverMessage(request, (id) => {
@@ -81,6 +91,7 @@ async function deliver(row: MessageRecord, request: SendMessageRequest, takeFrom
   } catch (failure) {
     upsertMessage({ ...row, pending: false, error: sendErrorText(failure) })
     if (takeFromField) noteFailedSend(row.id, request, { takeFromField, removeRow: () => removeMessage(row.id) })
+    if (isSameUser() && !isShown(row)) announceFailedSend(row.id)
     throw failure
   }
 }

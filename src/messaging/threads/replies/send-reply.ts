@@ -17,20 +17,28 @@ interface ReplyField {
   onLateEcho?(): void
 }
 
+/** What tells of unsent replies, by thread: whoever sends from its field again has had the text back there. */
+const notices = new Map<string, () => void>()
+
+function dismissNotice(parentId: string): void {
+  notices.get(parentId)?.()
+  notices.delete(parentId)
+}
+
 /** Rejects when the reply was not sent, so that the composer can give the text back. Where nobody would see that, a notice says it. */
 export async function sendThreadReply(parent: MessageRecord, written: WrittenMessage, field?: ReplyField): Promise<void> {
   const { body, attachments } = written
   const { settings } = useAppStore.getState()
   const row = createTemporaryMessage({ channel_slug: parent.channel_slug, reply_to_id: parent.id, body, attachments }, settings)
-  let dismissNotice: (() => void) | undefined
+  dismissNotice(parent.id)
   try {
     await deliver(parent.id, row, { ...addressOf(parent), body, attachments, reply_to_id: parent.id }, () => {
-      dismissNotice?.()
+      dismissNotice(parent.id)
       field?.onLateEcho?.()
     })
   } catch (failure) {
     settle(parent.id, row.id, null)
-    if (field && !field.isShown()) dismissNotice = announceUnsent('답글을 보내지 못했습니다', written)
+    if (field && !field.isShown()) notices.set(parent.id, announceUnsent('답글을 보내지 못했습니다', written))
     throw failure
   }
 }
