@@ -1,4 +1,4 @@
-import { choiceCard, openSettings, settings } from '../support/locators'
+import { button, choiceCard, dialog, openSettings, settings } from '../support/locators'
 import { expect, phone, test } from '../support/people'
 
 test('a channel is created, found by a colleague, joined, reached in a few letters and left', async ({ signIn, control }) => {
@@ -54,6 +54,7 @@ test('on a phone the archive leads back to itself, and the own picture to the wa
   await jiwoo.getByRole('button', { name: /채널$/ }).click()
   await jiwoo.getByRole('button', { name: '내 정보' }).click()
   await jiwoo.getByRole('button', { name: '로그아웃' }).click()
+  await button(dialog(jiwoo, /로그아웃/), '로그아웃').click()
   await expect(jiwoo.getByRole('button', { name: '주식회사 Brevant' })).toBeVisible()
 })
 

@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test'
 import type { SandboxControl } from '../../sandbox/server/control'
-import { messageField, messageRow } from '../support/locators'
+import { button, dialog, messageField, messageRow } from '../support/locators'
 import { expect, type PhoneInHand, press, test } from '../support/phone-in-hand'
 import { askProvider, pickCompany } from '../support/sign-in'
 
@@ -68,6 +68,7 @@ test('the phone forgets what was read at the desk, and follows whoever signs in 
   await app.getByRole('region', { name: '메시지 알림' }).getByRole('button', { name: '닫기' }).click()
   await app.getByRole('button', { name: '내 정보' }).click()
   await app.getByRole('button', { name: '로그아웃' }).click()
+  await button(dialog(app, /로그아웃/), '로그아웃').click()
   await signIn('오수빈')
   await registered(control, 2)
   await press(page, '홈')
@@ -107,6 +108,7 @@ test('nobody reads private messages on a phone that was signed out, or whose not
   await app.getByRole('dialog', { name: '설정' }).getByRole('button', { name: '닫기' }).click()
   await app.getByRole('button', { name: '내 정보' }).click()
   await app.getByRole('button', { name: '로그아웃' }).click()
+  await button(dialog(app, /로그아웃/), '로그아웃').click()
   await tokenless()
   await write('로그아웃 뒤')
   await expect(page.getByRole('button', { name: '로그아웃 뒤' })).toHaveCount(0)

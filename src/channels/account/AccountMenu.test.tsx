@@ -14,13 +14,17 @@ beforeEach(() => {
   render(<AccountMenu onOpenSettings={openSettings} />)
 })
 
-it('signs out once, and keeps the menu until that is done', async () => {
+it('signs out once, after a question, and keeps the menu until that is done', async () => {
   let answer = (_settings: undefined) => {}
   const logout = vi.fn(() => new Promise<undefined>((resolve) => (answer = resolve)))
   standInApi({ logout })
   fireEvent.click(account())
   const entry = screen.getByRole('menuitem', { name: '로그아웃' })
   fireEvent.click(entry)
+  fireEvent.click(entry)
+  const agree = await screen.findByRole('button', { name: '로그아웃' })
+  expect(logout).not.toHaveBeenCalled()
+  await act(async () => fireEvent.click(agree))
   fireEvent.click(entry)
   expect([logout.mock.calls.length, isOpen(), useAppStore.getState().channels.length]).toEqual([1, true, 1])
   await act(async () => answer(undefined))

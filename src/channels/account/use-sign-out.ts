@@ -1,8 +1,12 @@
 import { useAction } from '~/foundation/async/use-action'
 import { signOut } from '~/foundation/store/sign-out'
 
-/** Signs out once, however often it is asked for. A failure leaves everything as it was, and says so to whoever walks away. */
+const options = { errorText: '로그아웃하지 못했습니다: ' }
+const ask = async () => (await import('./ask-to-sign-out')).askToSignOut()
+
+/** Asks, and signs out once, however often it is asked for. A failure leaves everything as it was, and says so to whoever walks away. */
 export function useSignOut(onSignedOut: () => void) {
-  const { run, isBusy } = useAction(() => signOut().then(onSignedOut), { errorText: '로그아웃하지 못했습니다: ' })
-  return { isSigningOut: isBusy, leave: () => void run() }
+  const { run, isBusy } = useAction(() => signOut().then(onSignedOut), options)
+  const { run: leave } = useAction(async () => (await ask()) && run(), options)
+  return { isSigningOut: isBusy, leave: () => void leave() }
 }
