@@ -1,7 +1,7 @@
 import type { Locator } from '@playwright/test'
 import { mailList, mailReader, mailRow, openMail } from '../mail/mailbox'
 import { openConsole, showTab } from '../org/console'
-import { button, openChannel } from '../support/locators'
+import { button, messageField, openChannel } from '../support/locators'
 import { expect, test } from '../support/people'
 
 /** A finger on a laptop with a touch screen, where the page still hovers, comes down where the row's button will be. */
@@ -46,4 +46,28 @@ test('an Enter that is held a little too long takes the role of one person, and 
   expect(await control.requests({ method: 'DELETE' })).toHaveLength(1)
   await page.keyboard.press('Enter')
   await expect(page.getByRole('heading', { name: '이 역할 보유자 0' })).toBeVisible()
+})
+
+test('an Enter that is held a little too long leaves alone what waits in the field that it opens', async ({ signIn, control }) => {
+  const page = await signIn('한지우')
+  const field = messageField(page, '성수 플래그십 오픈')
+  const hold = async () => {
+    for (let repeat = 0; repeat < 5; repeat++) await page.keyboard.down('Enter')
+    await page.keyboard.up('Enter')
+  }
+  await openChannel(page, '성수 플래그십 오픈')
+  await field.fill('금요일에는 아직')
+  await openChannel(page, '공지사항')
+  await page.keyboard.press('Control+k')
+  await page.keyboard.type('성수')
+  await page.keyboard.down('Enter')
+  await expect(field).toBeFocused()
+  await hold()
+  await expect(field).toHaveValue('금요일에는 아직')
+
+  await page.keyboard.down('Shift')
+  await hold()
+  await page.keyboard.up('Shift')
+  await expect(field).toHaveValue(/아직\n{5}$/)
+  expect(await control.requests({ method: 'POST', path: '/api/v1/messages' })).toEqual([])
 })

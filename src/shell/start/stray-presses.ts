@@ -3,22 +3,36 @@ import { isCoarsePointer } from '~/foundation/window/viewport'
 
 const pressable = 'button, a'
 
+/** Where the last key came down; unknown when that was in another window. */
+let keyedAt: EventTarget | null = null
+
 /** What the finger came down on, with all around it. */
 let touched: readonly Element[] = []
 
 /**
- * A key that is held down presses no button again, and a finger presses what lay under it when it came down. To be called before
- * anything is shown.
+ * An Enter that is held down presses no button again and counts only where it came down, and a finger presses what lay under it
+ * when it came down. To be called before anything is shown.
  */
 export function refuseStrayPresses(): void {
   window.addEventListener('keydown', refuseHeldEnter, true)
+  window.addEventListener('blur', () => (keyedAt = null))
   window.addEventListener('pointerdown', noteTouched, true)
   window.addEventListener('click', pressTouched, true)
 }
 
-/** A button that has done its work takes the focus back, and a list hands it on to the next row: a second Enter is a deed of its own. */
+/**
+ * A button that has done its work takes the focus back, and a list hands it on to the next row: a second Enter is a deed of its own.
+ * What Enter has opened may give the focus to a field whose text waits there, and would send it.
+ */
 function refuseHeldEnter(event: KeyboardEvent): void {
-  if (event.repeat && event.key === 'Enter' && event.target instanceof Element && event.target.matches(pressable)) event.preventDefault()
+  // Any key, since an input method may have the first Enter as a key of its own.
+  if (!event.repeat) keyedAt = event.target
+  else if (event.key !== 'Enter') return
+  else if (event.target instanceof Element && event.target.matches(pressable)) event.preventDefault()
+  else if (keyedAt && event.target !== keyedAt) {
+    event.preventDefault()
+    event.stopPropagation()
+  }
 }
 
 function noteTouched(event: PointerEvent): void {
