@@ -28,6 +28,18 @@ test.each([Button, IconButton])('the second click of a double click leaves alone
   expect(shownAfter([1, 2, 3])).toBe('7')
 })
 
+test('nor does a double tap press it, but two buttons side by side can be tapped as fast', () => {
+  render(<Steps kind={Button} />)
+  const tap = (detail: number, clientX: number) =>
+    fireEvent(screen.getByRole('button'), new PointerEvent('click', { bubbles: true, pointerType: 'touch', detail, clientX }))
+  tap(1, 100)
+  tap(2, 105)
+  expect(screen.getByRole('button').textContent).toBe('2')
+  tap(1, 100)
+  tap(2, 130)
+  expect(screen.getByRole('button').textContent).toBe('4')
+})
+
 test('nor does it send the form that the first has opened', () => {
   const onSubmit = vi.fn((event: SubmitEvent) => event.preventDefault())
   function Opener() {

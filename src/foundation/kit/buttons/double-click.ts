@@ -1,17 +1,19 @@
 import { type MouseEvent, useEffect, useRef } from 'react'
 
-let pressed: WeakRef<EventTarget> | undefined
+/** The last press: on which button, and where. */
+let last: { button: WeakRef<EventTarget>; x: number; y: number } | undefined
 
 /**
  * Whether a click is the second of a double click that began elsewhere: the first one has put this button there, as "회수"
  * stands where "상신" stood, or the next row's "승인" where this one's was. Nobody has seen it yet.
  */
-export function beganElsewhere({ detail, currentTarget, nativeEvent }: MouseEvent): boolean {
-  const isSame = pressed?.deref() === currentTarget
-  pressed = new WeakRef(currentTarget)
-  // Two buttons side by side can be tapped so fast that it counts as a double tap.
+export function beganElsewhere({ detail, currentTarget, clientX: x, clientY: y, nativeEvent }: MouseEvent): boolean {
+  const isSame = last?.button.deref() === currentTarget
   const isTap = 'pointerType' in nativeEvent && nativeEvent.pointerType === 'touch'
-  return detail > 1 && !isSame && !isTap
+  // Two buttons side by side can be tapped so fast that it counts as a double tap.
+  const isAside = isTap && !(last && Math.hypot(x - last.x, y - last.y) <= 12)
+  last = { button: new WeakRef(currentTarget), x, y }
+  return detail > 1 && !isSame && !isAside
 }
 
 /**
