@@ -50,6 +50,14 @@ it.each<[string, Partial<MessageRecord>, boolean]>([
   expect(ids()).toHaveLength(stays ? 4 : 3)
 })
 
+it('keeps a failed row whose like was sent just before, also after another channel was open or the store was full', () => {
+  store().setMessages([sampleMessage({ ...failed, body: '네', received_at: secondsAgo(290) }), ...page])
+  store().replaceMessagesFromSnapshot([sampleMessage({ id: 'elsewhere', channel_slug: 'lunch', received_at: now })])
+  store().receiveMessages(Array.from({ length: 2000 }, (_, n) => sampleMessage({ id: `m${n}`, channel_slug: 'lunch' })))
+  store().replaceMessagesFromSnapshot(page)
+  expect(ids()).toEqual(['newest', 'tmp_1', 'mine'])
+})
+
 it('puts the rows it keeps in their places among those of the page', () => {
   const pending = { pending: true, sender: mine }
   store().setMessages([

@@ -1,4 +1,3 @@
-import { conversationKeyOf } from '~/foundation/conversations/conversation-keys'
 import {
   afterAnnotating,
   afterDeletion,
@@ -9,31 +8,11 @@ import {
 } from '~/foundation/conversations/message-changes'
 import type { MessageRecord } from '~/platform/bridge/records'
 import type { AppState, MessageActions, Slice } from '../state'
-import { capMessages, changeEverywhere, changeInList } from './message-list'
+import { capMessages, changeEverywhere, changeInList, couldBe, neededIn, settlingMs } from './message-list'
 
-/** So long a message of mine may be missing from a server page that was read before it arrived. */
-const settlingMs = 120_000
 const maxArrived = 200
 /** More at once are not highlighted: they push each other off the screen before any has faded in. */
 const highlightedAtOnce = 5
-
-/**
- * Whether the server has a row whose sending failed here, or which waits in the host's queue. Only a message from about the
- * same time counts: yesterday's "네" says nothing about today's. What waits was written without a connection, so the server
- * can have it only since then.
- */
-function isOnServer(row: MessageRecord, page: MessageRecord[]): boolean {
-  const me = row.sender?.id
-  const since = row.queued ? row.received_at : row.received_at - settlingMs
-  return page.some(
-    (message) =>
-      message.sender?.id === me &&
-      message.body === row.body &&
-      message.attachments[0]?.url === row.attachments[0]?.url &&
-      conversationKeyOf(message, me) === conversationKeyOf(row, me) &&
-      message.received_at >= since,
-  )
-}
 
 /** A message that was sent from here keeps the key of its row, which the server does not know. */
 function withRowKeys(page: MessageRecord[], current: MessageRecord[]): MessageRecord[] {
@@ -43,14 +22,18 @@ function withRowKeys(page: MessageRecord[], current: MessageRecord[]): MessageRe
 
 function mergeSnapshot({ messages: current, settings, threadOpen }: AppState, page: MessageRecord[]): MessageRecord[] {
   const me = settings?.user_tag || undefined
+  const isNeeded = neededIn(current)
+  const currentIds = new Set(current.map((row) => row.id))
+  // One that has a row of its own is another message with the same words.
+  const unknown = page.filter((message) => !currentIds.has(message.id))
   const pageIds = new Set(page.map((message) => message.id))
   const newest = page.reduce((latest, message) => Math.max(latest, message.received_at), 0)
   const kept = current.filter((row) => {
     if (pageIds.has(row.id)) return false
     // However far back it lies, a reply may be half written.
     if (row.id === threadOpen) return true
-    if (row.error || row.queued) return !isOnServer(row, page)
-    if (row.pending) return true
+    if (row.error || row.queued) return !unknown.some((message) => couldBe(message, row))
+    if (isNeeded(row)) return true
     return row.received_at > newest || (Boolean(me) && row.sender?.id === me && Date.now() - row.received_at < settlingMs)
   })
   const listed = withRowKeys(page, current)
