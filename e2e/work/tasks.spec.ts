@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test'
 import { expectAccessible } from '../support/accessibility'
 import { typeKorean } from '../support/korean-input'
-import { button, dialog, openTool, sendMessage, sidebarRow, toast } from '../support/locators'
+import { button, dialog, openChannel, openTool, sendMessage, sidebarRow, toast } from '../support/locators'
 import { expect, layouts, test } from '../support/people'
 
 const row = (page: Page, title: string) => page.getByRole('group', { name: '할일 목록' }).getByRole('button', { name: title })
@@ -58,7 +58,29 @@ test('a request from the message field reaches a colleague, and both carry it to
   await jiwoo.keyboard.press('Control+Enter')
   await expect(detail(jiwoo)).toBeHidden()
   await tab(jiwoo, '완료').click()
-  await expect(row(jiwoo, '인터뷰 질문지 검토 부탁')).toBeVisible()
+  await row(jiwoo, '인터뷰 질문지 검토 부탁').click()
+
+  // So it does for a description.
+  await button(detail(jiwoo), '설명 추가하기…').click()
+  await jiwoo.keyboard.type('질문은')
+  await tab(haneul, '완료').click()
+  await row(haneul, '인터뷰 질문지 검토 부탁').click()
+  await button(detail(haneul), '상태: 완료').click()
+  await haneul.getByRole('menuitemcheckbox', { name: '대기' }).click()
+  await expect(row(jiwoo, '인터뷰 질문지 검토 부탁')).toBeHidden()
+  await jiwoo.keyboard.type(' 다섯 개')
+  await jiwoo.keyboard.press('Control+Enter')
+  await expect(detail(jiwoo)).toBeHidden()
+  await tab(haneul, '내 할일').click()
+  await row(haneul, '인터뷰 질문지 검토 부탁').click()
+  await expect(detail(haneul)).toContainText('질문은 다섯 개')
+
+  // A private channel is named only to those who are in it.
+  await openChannel(jiwoo, '코드 리뷰')
+  await sendMessage(jiwoo, '/요청 @haneul.ryu 문구 확인')
+  await row(haneul, '문구 확인').click()
+  await expect(detail(haneul)).toContainText('jiwoo.han')
+  await expect(detail(haneul)).not.toContainText('code-review')
 })
 
 for (const [where, options] of layouts) {

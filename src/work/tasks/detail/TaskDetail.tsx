@@ -11,6 +11,7 @@ import { TextField } from '~/foundation/kit/fields/TextField'
 import { DetailPanel, DetailSection } from '~/foundation/kit/page/DetailPanel'
 import { ConfirmPopover } from '~/foundation/kit/popups/ConfirmPopover'
 import { tooltip } from '~/foundation/kit/popups/tooltip-layer'
+import { useAppStore } from '~/foundation/store/app-store'
 import type { TaskPatch, TaskRecord } from '~/platform/bridge/tool-records/tasks'
 import { longestDescription, longestTitle } from '../labels'
 import { addTaskComment, updateTask } from '../service'
@@ -29,8 +30,10 @@ interface TaskDetailProps {
 /** One task. Each change goes to the server by itself and shows when the server has answered. */
 export function TaskDetail({ task, me, onChanged, onDelete, onOpenChannel }: TaskDetailProps) {
   const { id } = task
+  const isKnownChannel = useAppStore(({ channels }) => channels.some(({ slug }) => slug === task.channel_slug))
   // The key of a direct conversation is the requester's, and names another one to its other person.
-  const channel = isDmKey(task.channel_slug) && task.requester_tag !== me ? null : task.channel_slug
+  const leadsThere = isDmKey(task.channel_slug) ? task.requester_tag === me : isKnownChannel
+  const channel = leadsThere ? task.channel_slug : null
   const drafts = taskDraftKeys(id)
   // Of two changes to the same field the later one must reach the server last.
   const [inTurn] = useState(createTurns)
