@@ -74,7 +74,7 @@ export function TasksHelpModal({ onClose }: { onClose(): void }) {
         <ul className="list-disc pl-5">
           <li>제목은 클릭해서 고칩니다. Enter로 저장, Esc로 취소합니다.</li>
           <li>상태와 우선순위는 제목 아래의 버튼에서 고릅니다.</li>
-          <li>마감은 직접 입력하거나 "오늘 6PM / 내일 9AM / 이번 주 금" 중에서 고릅니다.</li>
+          <li>마감은 직접 입력하거나 "오늘 6PM / 내일 9AM / 오는 금" 중에서 고릅니다.</li>
           <li>설명은 클릭해서 고치고 ⌘+Enter로 저장합니다.</li>
           <li>채널 칩을 누르면 연결된 채널로 이동합니다.</li>
         </ul>

@@ -5,7 +5,7 @@ export type DuePreset = { label: string; hour: number } & ({ days: number } | { 
 export const duePresets: readonly DuePreset[] = [
   { label: '오늘 6PM', days: 0, hour: 18 },
   { label: '내일 9AM', days: 1, hour: 9 },
-  { label: '이번 주 금', weekday: 5, hour: 18 },
+  { label: '오는 금', weekday: 5, hour: 18 },
 ]
 
 /** A weekday is the first one after today. */

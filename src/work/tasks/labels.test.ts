@@ -29,9 +29,9 @@ test.each([
 })
 
 test.each([
-  ['이번 주 금', at(12, 8), at(13, 18)],
-  ['이번 주 금', at(13, 8), at(20, 18)],
-  ['이번 주 금', at(14, 8), at(20, 18)],
+  ['오는 금', at(12, 8), at(13, 18)],
+  ['오는 금', at(13, 8), at(20, 18)],
+  ['오는 금', at(14, 8), at(20, 18)],
   ['내일 9AM', at(31, 23, 59), at(32, 9)],
 ])('"%s" on %s is %s', (label, today, due) => {
   expect(duePresets.filter((preset) => preset.label === label).map((preset) => dueOfPreset(preset, today))).toEqual([due.toISOString()])
