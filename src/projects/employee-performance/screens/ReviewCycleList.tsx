@@ -1,6 +1,8 @@
 import { useState } from 'react'
 import { useLoad } from '~/foundation/async/use-load'
 import { FilterSelect } from '~/foundation/kit/page/FilterSelect'
+import { shortUserTag } from '~/foundation/people/user-tag'
+import { tellApart, withKey } from '~/foundation/text/tell-apart'
 import { failureTo, type Notify } from '../notify'
 import type { PerformanceIdentity, PerformanceReview } from '../records'
 import { ReviewEditor } from '../review/ReviewEditor'
@@ -13,7 +15,20 @@ const filters = [{ value: '', label: '전체 상태' }, ...reviewStates.map((sta
 
 export function ReviewCycleList({ identity, notify }: { identity: PerformanceIdentity; notify: Notify }) {
   const [state, setState] = useState('')
-  const { data: reviews = [], isLoading, error, reload, update } = useLoad({ state }, performanceApi.reviews, failureTo(notify))
+  /** Of all states, to know namesakes whom a filter hides. */
+  const [everyone, setEveryone] = useState<PerformanceReview[]>([])
+  const onLoaded = (loaded: PerformanceReview[]) => {
+    if (!state) setEveryone(loaded)
+  }
+  const load = useLoad({ state }, performanceApi.reviews, { ...failureTo(notify), onLoaded })
+  const { data: reviews = [], isLoading, error, reload, update } = load
+  const keyOfNamesake = tellApart(
+    [...everyone, ...reviews],
+    (review) => review.subject_name,
+    (review) => shortUserTag(review.subject_tag),
+  )
+  const subjectOf = ({ subject_name, subject_tag }: PerformanceReview) =>
+    withKey(subject_name, keyOfNamesake(subject_name, shortUserTag(subject_tag)))
   const [openedId, setOpenedId] = useState<string>()
   const opened = reviews.find(({ id }) => id === openedId)
   const { data: snapshot } = useLoad(opened && { tag: opened.subject_tag, period: opened.period }, ({ tag, period }) =>
@@ -29,19 +44,20 @@ export function ReviewCycleList({ identity, notify }: { identity: PerformanceIde
       ) : error !== undefined ? (
         <PerformanceFailure error={error} onRetry={reload} />
       ) : reviews.length === 0 ? (
-        <PerformanceEmpty title="평가가 없습니다" hint="팀 탭에서 구성원을 선택해 평가를 생성하세요." />
+        <PerformanceEmpty title="평가가 없습니다" hint={`${identity.is_hr ? '전사' : '팀'} 탭에서 구성원을 선택해 평가를 생성하세요.`} />
       ) : (
         reviewStates.map((group) => (
           <ReviewGroup
             key={group}
             title={reviewStateLabels[group]}
             reviews={reviews.filter((review) => review.state === group)}
+            subjectOf={subjectOf}
             onOpen={setOpenedId}
           />
         ))
       )}
       {opened && (
-        <PerformanceDrawer title={`${opened.subject_name} · ${opened.cycle_id}`} onClose={() => setOpenedId(undefined)}>
+        <PerformanceDrawer title={`${subjectOf(opened)} · ${opened.cycle_id}`} onClose={() => setOpenedId(undefined)}>
           {snapshot && <SnapshotView snapshot={snapshot} />}
           <ReviewEditor
             review={opened}
@@ -56,7 +72,14 @@ export function ReviewCycleList({ identity, notify }: { identity: PerformanceIde
   )
 }
 
-function ReviewGroup({ title, reviews, onOpen }: { title: string; reviews: PerformanceReview[]; onOpen(id: string): void }) {
+interface ReviewGroupProps {
+  title: string
+  reviews: PerformanceReview[]
+  subjectOf(review: PerformanceReview): string
+  onOpen(id: string): void
+}
+
+function ReviewGroup({ title, reviews, subjectOf, onOpen }: ReviewGroupProps) {
   if (reviews.length === 0) return null
   return (
     <section aria-label={title}>
@@ -64,18 +87,18 @@ function ReviewGroup({ title, reviews, onOpen }: { title: string; reviews: Perfo
         {title} <span className="ml-1 font-normal text-muted">{reviews.length}</span>
       </h3>
       <div className="grid @2xl:grid-cols-3 @md:grid-cols-2 gap-2">
-        {reviews.map(({ id, subject_name, cycle_id, overall_score }) => (
+        {reviews.map((review) => (
           <button
-            key={id}
+            key={review.id}
             type="button"
-            onClick={() => onOpen(id)}
+            onClick={() => onOpen(review.id)}
             className="flex min-w-0 items-center gap-2 rounded-8 border border-line-strong px-3 py-2 text-left transition-colors hover:bg-sunken"
           >
             <span className="min-w-0 flex-1">
-              <span className="block truncate font-medium text-ink">{subject_name}</span>
-              <span className="text-muted text-small">{cycle_id}</span>
+              <span className="block truncate font-medium text-ink">{subjectOf(review)}</span>
+              <span className="text-muted text-small">{review.cycle_id}</span>
             </span>
-            {overall_score !== null && <span className="font-semibold text-ink">{Math.round(overall_score)}점</span>}
+            {review.overall_score !== null && <span className="font-semibold text-ink">{Math.round(review.overall_score)}점</span>}
           </button>
         ))}
       </div>
