@@ -32,7 +32,7 @@ export function MyPerformance({ notify }: { notify: Notify }) {
       ) : (
         <PerformanceEmpty
           title="아직 계산된 성과가 없습니다"
-          hint="이 기간의 활동 스냅샷이 아직 생성되지 않았습니다. HR/관리자가 성과를 계산하거나, 스케줄러가 주기적으로 자동 계산합니다."
+          hint="이 기간의 활동 스냅샷이 아직 생성되지 않았습니다. HR이 성과를 계산하거나, 스케줄러가 주기적으로 자동 계산합니다."
         />
       )}
       {shown?.review && (

@@ -40,7 +40,7 @@ export function TeamPerformance({ identity, notify }: { identity: PerformanceIde
       ) : members.length === 0 ? (
         <PerformanceEmpty
           title="구성원 성과 데이터가 없습니다"
-          hint="이 기간의 스냅샷이 아직 없습니다. 분석 탭에서 ‘성과 계산’을 실행하세요."
+          hint="이 기간의 스냅샷이 아직 없습니다. HR이 성과를 계산하거나, 스케줄러가 주기적으로 자동 계산합니다."
         />
       ) : (
         <Table label={title} columns={columns} rows={members} rowKey={({ id }) => id} selectedKey={opened?.id} onOpen={setOpened} />

@@ -40,7 +40,7 @@ export function CoordinationSection({ coordination }: { coordination: Coordinati
         <div className="flex justify-end gap-2">
           {showsText && (
             <Button
-              {...tooltip('이 AI 조율안을 타임라인 기록으로 저장합니다 — 나중에 노드 기록에서 다시 볼 수 있어요.')}
+              {...tooltip('AI 조율안을 새로 작성해 타임라인 기록으로 저장합니다 — 나중에 노드 기록에서 다시 볼 수 있어요.')}
               onClick={() => void run(true)}
             >
               기록 저장

@@ -66,7 +66,7 @@ function Footer({ session }: { session: ReportSession }) {
           {submitError}
         </span>
       )}
-      <span className="ml-auto narrow:hidden">⌘S 저장 · ⌘↩ 제출</span>
+      <span className="ml-auto narrow:hidden">⌘S 저장 · 입력창 밖에서 ⌘↩ 제출</span>
     </footer>
   )
 }
