@@ -127,6 +127,11 @@ test('an Ollama server drafts without ever seeing the token, and what it gets wr
   await button(await openDocument(page, '기안함', '전시 도록을'), '수정').click()
   const rewriting = dialog(page, '임시저장 문서 수정')
   await rewriting.getByLabel('내용 *').fill('도록 300부')
+  await page.keyboard.press('Escape')
+  // What its form has kept is not in the document yet.
+  await button(await openDocument(page, '기안함', '전시 도록을'), '상신').click()
+  await expect(rewriting).toContainText('저장하지 않은 변경이 있습니다')
+  await expect(rewriting.getByLabel('내용 *')).toHaveValue('도록 300부')
   await button(rewriting, '임시저장').click()
   await expect(rewriting).toBeHidden()
   await expect(page.getByRole('region', { name: '기안함' }).getByRole('button', { name: '전시 도록을' })).toHaveCount(1)

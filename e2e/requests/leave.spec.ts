@@ -59,7 +59,8 @@ test('leave is dragged, planned, submitted, recalled and approved, and the workb
   await jiwoo.reload()
   await openLeave(jiwoo)
   await tab(jiwoo, '내 휴가').click()
-  await button(jiwoo, '수정').click()
+  // What its form has kept is not in the plan yet.
+  await button(jiwoo, '제출').click()
   await expect(plan).toContainText('저장하지 않은 변경이 있습니다')
   await expect(plan.getByLabel('사유 (선택)')).toHaveValue('가족 여행')
   await plan.getByLabel('종료일').fill(weekday(4))

@@ -52,6 +52,11 @@ test('a receipt is read, corrected and submitted, then rejected and exported by 
   await openReceipt(jiwoo, '모아 문구')
   await button(dialog(jiwoo), '수정').click()
   await form.getByLabel('적요/메모').fill('도면 출력용')
+  await jiwoo.reload()
+  await openReceipt(jiwoo, '모아 문구')
+  // What its form has kept is not in the receipt yet.
+  await button(dialog(jiwoo), '제출').click()
+  await expect(form.getByLabel('적요/메모')).toHaveValue('도면 출력용')
   await expectAccessible(jiwoo)
   await button(form, '제출').click()
   await expect(rows(jiwoo)).toHaveText([/₩43,200제출2026-03-12 · 기타 · 강릉 바다박물관 상설전/])

@@ -1,6 +1,7 @@
 import { useAction } from '~/foundation/async/use-action'
 import { useLoad } from '~/foundation/async/use-load'
 import { useSubscription } from '~/foundation/async/use-subscription'
+import { readDraft } from '~/foundation/drafts/drafts'
 import { useDraft } from '~/foundation/drafts/use-draft'
 import { Button } from '~/foundation/kit/buttons/Button'
 import { TextField } from '~/foundation/kit/fields/TextField'
@@ -10,6 +11,7 @@ import { errorMessage } from '~/platform/bridge/errors'
 import { hostPart } from '~/platform/bridge/host-part'
 import type { ApprovalDocument } from '~/platform/bridge/tool-records/approvals'
 import { ApprovalDialogFrame } from './ApprovalDialogFrame'
+import { keptDraftKey } from './draft/draft-form'
 import { drafterName, formatApprovalTime } from './labels'
 import { StepGroups } from './line/StepGroups'
 import { StatusBadge } from './StatusBadge'
@@ -67,6 +69,8 @@ export function ApprovalDetail({ ctx, id, onClose, onChanged, onEdit }: Approval
   const act = useAction(
     async (name: ActionName) => {
       if (name === 'reject' && !comment.trim()) return ctx.notify('반려 사유를 입력하세요', 'warn')
+      // The document would go without the changes that its form has kept.
+      if (name === 'submit' && document && readDraft(keptDraftKey(id)) !== undefined) return onEdit(document)
       await actions[name].send(id, comment.trim())
       endComment(comment)
       ctx.notify(actions[name].done, 'success')

@@ -19,7 +19,7 @@ import { errorMessage } from '~/platform/bridge/errors'
 import { fieldsOf, oneOf } from '~/platform/bridge/json-fields'
 import { type ApprovalBox, type ApprovalDocument, approvalBoxes } from '~/platform/bridge/tool-records/approvals'
 import { ApprovalDetail } from './ApprovalDetail'
-import { newDraftKey } from './draft/draft-form'
+import { keptDraftKey, newDraftKey } from './draft/draft-form'
 import { NewDraftForm } from './draft/NewDraftForm'
 import { approvalBoxLabels, drafterName, formatListTime } from './labels'
 import { StatusBadge } from './StatusBadge'
@@ -132,7 +132,7 @@ export function ApprovalsView({ ctx }: { ctx: PluginContext }) {
           onChanged={onChanged}
           onEdit={(document) => {
             setOpenId(null)
-            setForm({ draftKey: `approval:${document._id}`, document })
+            setForm({ draftKey: keptDraftKey(document._id), document })
           }}
         />
       )}

@@ -23,6 +23,9 @@ export type DraftAction = ApprovalCreateRequest['action']
 /** What is typed into a new form belongs to the sentence of the command that opened it; empty for none. */
 export const newDraftKey = (sentence: string) => `approval-new:${sentence}`
 
+/** For what is typed into the form of a document that was kept as a draft. */
+export const keptDraftKey = (id: string) => `approval:${id}`
+
 export const emptyDraftForm: DraftForm = {
   templateKey: null,
   title: '',

@@ -2,6 +2,7 @@ import { Plus, TreePalm } from 'lucide-react'
 import { LoadFailure } from '~/foundation/async/LoadFailure'
 import { useAction } from '~/foundation/async/use-action'
 import { seoulToday } from '~/foundation/dates/seoul-today'
+import { readDraft } from '~/foundation/drafts/drafts'
 import { useTimeText } from '~/foundation/format/use-time-text'
 import { Button } from '~/foundation/kit/buttons/Button'
 import { EmptyState } from '~/foundation/kit/states/EmptyState'
@@ -9,6 +10,7 @@ import { Loading } from '~/foundation/kit/states/Loading'
 import { RequestRow, SectionHeading, StatusTag } from '../LeaveMarks'
 import { balanceKinds, formatCharge, formatDays, formatLeaveRange } from '../labels'
 import type { LeaveRequest } from '../records'
+import { planDraftKey } from '../request/leave-form'
 import { leaveApi } from '../service'
 import { failureNotice, type Notify, useYearLoad, type YearScope } from '../use-year-load'
 import { BalanceCard } from './BalanceCard'
@@ -34,12 +36,14 @@ export function MyLeaveTab({ notify, onNew, onEdit, onChanged, ...scope }: MyLea
   const load = useYearLoad(scope, leaveApi.me, notify)
   const today = useTimeText(seoulToday)
   const act = useAction(
-    async (id: string, name: OwnAction) => {
-      await ownActions[name].send(id)
+    async (request: LeaveRequest, name: OwnAction) => {
+      // The plan would go without the changes that its form has kept.
+      if (name === 'submit' && readDraft(planDraftKey(request.id)) !== undefined) return onEdit(request)
+      await ownActions[name].send(request.id)
       notify(ownActions[name].done, 'success')
       onChanged()
     },
-    { keyOf: (id) => id, onFailure: failureNotice(notify) },
+    { keyOf: ({ id }) => id, onFailure: failureNotice(notify) },
   )
   if (!load.data) return load.isLoading ? <Loading /> : <LoadFailure load={load} />
 
@@ -63,7 +67,7 @@ export function MyLeaveTab({ notify, onNew, onEdit, onChanged, ...scope }: MyLea
           {...buttons[name]}
           size="small"
           disabled={act.busyKeys.includes(request.id)}
-          onClick={() => (name === 'edit' ? onEdit(request) : act.run(request.id, name))}
+          onClick={() => (name === 'edit' ? onEdit(request) : act.run(request, name))}
         />
       ))}
     </RequestRow>

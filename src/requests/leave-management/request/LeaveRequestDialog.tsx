@@ -31,6 +31,7 @@ import {
   type LeaveForm,
   type LeaveFormStart,
   leaveBodyOf,
+  planDraftKey,
 } from './leave-form'
 
 const halfDayChoices = [
@@ -50,7 +51,7 @@ interface LeaveRequestDialogProps extends LeaveFormStart {
 }
 
 export function LeaveRequestDialog({ year, start, end, edited, notify, onClose, onSaved }: LeaveRequestDialogProps) {
-  const draftKey = edited ? `leave:${edited.id}` : `leave-new:${start ?? ''}:${end ?? ''}`
+  const draftKey = edited ? planDraftKey(edited.id) : `leave-new:${start ?? ''}:${end ?? ''}`
   const draft = useRecordDraft(draftKey, createLeaveForm({ start, end, edited }))
   const form = draft.fields
   const change = (fields: Partial<LeaveForm>) => draft.change(changeLeaveForm(form, fields))

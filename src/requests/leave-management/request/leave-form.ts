@@ -19,6 +19,9 @@ export interface LeaveFormStart {
   edited?: LeaveRequest
 }
 
+/** For what is typed into the form of a plan. */
+export const planDraftKey = (id: string) => `leave:${id}`
+
 /** Whether leave of this kind can be taken by half days. */
 export const comesInHalves = ({ type }: LeaveForm): boolean => type === 'annual' || type === 'monthly'
 

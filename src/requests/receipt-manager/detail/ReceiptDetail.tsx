@@ -11,6 +11,7 @@ import { ImageColumns, ReceiptImage, receiptDialogWidth } from '../pieces/ImageC
 import { ReceiptStatusBadge } from '../pieces/ReceiptStatusBadge'
 import { ReceiptWarnings } from '../pieces/ReceiptWarnings'
 import type { ReceiptMeta, ReceiptRecord } from '../records'
+import { hasReviewDraft } from '../review/review-drafts'
 import { awaitsMyDecision, canExtractAgain, isOwnDraft } from '../rights'
 import { approveReceipt, getReceipt, rejectReceipt, submitReceipt } from '../service'
 import { AnnotatedImage } from './AnnotatedImage'
@@ -41,7 +42,15 @@ export function ReceiptDetail({ ctx, receipt: listed, meta, onClose, onEdit, onD
     ctx.notify(text, 'success')
     onChanged()
   }
-  const submit = useAction(() => submitReceipt(id).then(() => succeed('제출됨')), { errorText: '제출 실패: ', errorTitle })
+  const submit = useAction(
+    async () => {
+      // The receipt would go without the changes that its form has kept.
+      if (hasReviewDraft(id)) return onEdit(receipt)
+      await submitReceipt(id)
+      succeed('제출됨')
+    },
+    { errorText: '제출 실패: ', errorTitle },
+  )
   const decide = useAction(
     async (verdict: 'approve' | 'reject') => {
       if (verdict === 'reject' && !reason) return ctx.notify('반려 사유를 입력하세요', 'warn')

@@ -12,7 +12,7 @@ interface TypedReview {
   image?: File
 }
 
-const keyOf = ({ editingId }: ReceiptFormState) => (editingId ? `receipt:${editingId}` : 'receipt-new')
+const keyOf = ({ editingId }: Pick<ReceiptFormState, 'editingId'>) => (editingId ? `receipt:${editingId}` : 'receipt-new')
 const nothingTyped: ReceiptFields = {}
 
 export const endReviewDraft = (form: ReceiptFormState): void => endDraft(keyOf(form))
@@ -28,6 +28,9 @@ export function keepReviewDraft({ form, typed, image }: TypedReview): void {
 }
 
 export const typedBefore = (form: ReceiptFormState): ReceiptFields => fittingValue(readDraft(keyOf(form)), nothingTyped)
+
+/** Whether the form of a stored receipt has kept changes. */
+export const hasReviewDraft = (editingId: string): boolean => readDraft(keyOf({ editingId })) !== undefined
 
 /** The new receipt that was left half-written. */
 export function leftReview(): TypedReview | undefined {
