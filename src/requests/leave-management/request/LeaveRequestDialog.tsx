@@ -75,8 +75,9 @@ export function LeaveRequestDialog({ year, start, end, edited, notify, onClose, 
     draft.end()
     onClose()
   }
-  // A sick day is filed when it has passed; and an end typed a little before the start is refused, not taken for next year's.
+  // In January a sick day may be December's; and an end typed a little before the start is refused, not taken for next year's.
   const monthBefore = (day: string | Date) => toYmd(addMonths(day, -1))
+  const isJanuary = new Date().getMonth() === 0
   const canSave = canSavePlan(form, check) && !save.isBusy
 
   return (
@@ -113,7 +114,12 @@ export function LeaveRequestDialog({ year, start, end, edited, notify, onClose, 
         {form.type === 'vacation' && <p className="mt-1.5 text-muted text-small">{vacationLimits}</p>}
       </FieldGroup>
       <div className="grid grid-cols-2 gap-3">
-        <DateField label="시작일" since={monthBefore(new Date())} value={form.start} onChange={(day) => change({ start: day })} />
+        <DateField
+          label="시작일"
+          since={isJanuary ? monthBefore(new Date()) : undefined}
+          value={form.start}
+          onChange={(day) => change({ start: day })}
+        />
         <DateField
           label="종료일"
           min={form.start}
