@@ -2,6 +2,7 @@ import { FilePen, Send } from 'lucide-react'
 import { useState } from 'react'
 import { useAction } from '~/foundation/async/use-action'
 import { DraftNotice } from '~/foundation/drafts/DraftNotice'
+import { draftKeys } from '~/foundation/drafts/drafts'
 import { useDraft } from '~/foundation/drafts/use-draft'
 import { Button } from '~/foundation/kit/buttons/Button'
 import { RadioGroup } from '~/foundation/kit/choices/RadioGroup'
@@ -33,11 +34,19 @@ interface AckRequestDialogProps {
   onCreated(): void
 }
 
+/** What is typed is kept under the text that the form was opened with; without one, the conversation's kept form goes on. */
+function draftKeyOf(channelSlug: string, text: string): string {
+  const keyStart = `ack-request:${channelSlug}:`
+  const [kept] = text.trim() ? [] : draftKeys(keyStart)
+  return kept ?? keyStart + text
+}
+
 /** Asks the people of a conversation to read a notice and sign it. The server posts the card. */
 export function AckRequestDialog({ channelSlug, initialBody, onClose, onCreated }: AckRequestDialogProps) {
   const roster = useAckRosterPreview(channelSlug)
   const [text] = useState(initialBody ?? '')
-  const [form, setForm, endForm, notice] = useDraft(`ack-request:${channelSlug}:${text}`, ackRequestFormOf(text))
+  const [draftKey] = useState(() => draftKeyOf(channelSlug, text))
+  const [form, setForm, endForm, notice] = useDraft(draftKey, ackRequestFormOf(text))
   const change = (changes: Partial<AckRequestForm>) => setForm((held) => ({ ...held, ...changes }))
   const signers = signersOf(form, roster.candidates)
   const fault = faultOf(form, roster.candidates)
