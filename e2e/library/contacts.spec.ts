@@ -117,7 +117,7 @@ test('on the desktop a contact is written, saved as CSV by the host, and deleted
   await expect(button(detail(page), '#직원')).toBeVisible()
 })
 
-test('two people edit one shared contact, and both changes stay', async ({ signIn, control }) => {
+test('two people edit one shared contact, both changes stay, and its deletion asks first', async ({ signIn, control }) => {
   const office = await control.actAs('jiwoo.han')
   await office.ask('POST', '/mail/contacts', { scope: 'shared', name: '탁서진', phone: '010-0999-1234', tags: ['전시', '임시'] })
   const [jiwoo, harin] = await Promise.all([signIn('한지우'), signIn('박하린')])
@@ -140,6 +140,10 @@ test('two people edit one shared contact, and both changes stay', async ({ signI
     await expect(detail(page)).toContainText('다온상사#전시#부산')
     await expect(detail(page)).toContainText('010-0999-5678')
   }
+
+  await button(detail(harin), '삭제').click()
+  await button(dialog(harin, /^공용 주소록에서 탁서진/), '삭제').click()
+  await expect(jiwoo.getByText('연락처를 선택하세요')).toBeVisible()
 })
 
 test('a half-written contact outlives other rows and a reload but not its closing, and can be copied when a colleague deletes it', async ({

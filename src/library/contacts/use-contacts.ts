@@ -4,8 +4,10 @@ import { useLoad } from '~/foundation/async/use-load'
 import { useSubscription } from '~/foundation/async/use-subscription'
 import { endDraft } from '~/foundation/drafts/drafts'
 import type { PluginContext } from '~/foundation/plugins/context'
+import { confirmSharedDeletion } from '~/mail/email/recipients/address-book/confirm-shared-deletion'
 import { loadContacts } from '~/mail/email/service'
 import type { ContactRecord } from '~/platform/bridge/tool-records/contacts'
+import { contactDisplayName } from './display'
 import { contactDraftKey } from './editor/contact-form'
 import { failsWith } from './notices'
 import { deleteContact, promoteContact, updateContact } from './service'
@@ -49,7 +51,9 @@ export function useContacts({ notify, log }: Pick<PluginContext, 'notify' | 'log
     { keyOf, ...failsWith(notify, '추가 실패: ') },
   )
   const remove = useAction(
-    async ({ id }: ContactRecord) => {
+    async (contact: ContactRecord) => {
+      const { id, scope } = contact
+      if (scope === 'shared' && !(await confirmSharedDeletion(contactDisplayName(contact)))) return
       await deleteContact(id)
       endDraft(contactDraftKey(id))
       update((contacts) => contacts.filter((contact) => contact.id !== id))

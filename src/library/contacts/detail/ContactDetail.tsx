@@ -50,7 +50,7 @@ export function ContactDetail({ contact, book, onBack, onEdit, onTag }: ContactD
           <IconButton label="수정" onClick={onEdit}>
             <Pencil />
           </IconButton>
-          <DeleteButton onDelete={() => book.remove.run(contact)} />
+          <DeleteButton asks={contact.scope === 'shared'} onDelete={() => book.remove.run(contact)} />
         </div>
       </div>
       {contact.source === 'auto' && (
@@ -77,8 +77,14 @@ export function ContactDetail({ contact, book, onBack, onEdit, onTag }: ContactD
 
 const armedMs = 3000
 
-/** Deletes at the second press. */
-function DeleteButton({ onDelete }: { onDelete(): void }) {
+interface DeleteButtonProps {
+  /** The deletion begins with a question. */
+  asks: boolean
+  onDelete(): void
+}
+
+/** Deletes at the second press, or asks at the first. */
+function DeleteButton({ asks, onDelete }: DeleteButtonProps) {
   const [isArmed, setArmed] = useState(false)
   useEffect(() => {
     if (!isArmed) return
@@ -90,7 +96,7 @@ function DeleteButton({ onDelete }: { onDelete(): void }) {
     <IconButton
       label={isArmed ? '한 번 더 누르면 삭제됩니다' : '삭제'}
       className={isArmed ? 'bg-rose-600! text-white!' : undefined}
-      onClick={() => (isArmed ? onDelete() : setArmed(true))}
+      onClick={() => (isArmed || asks ? onDelete() : setArmed(true))}
     >
       <Trash2 />
     </IconButton>

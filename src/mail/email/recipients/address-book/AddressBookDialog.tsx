@@ -6,7 +6,6 @@ import { useLoad } from '~/foundation/async/use-load'
 import { useSubscription } from '~/foundation/async/use-subscription'
 import { Button } from '~/foundation/kit/buttons/Button'
 import { Modal } from '~/foundation/kit/dialogs/Modal'
-import { askConfirmation } from '~/foundation/kit/dialogs/prompts'
 import { SearchField } from '~/foundation/kit/fields/SearchField'
 import { LongList } from '~/foundation/kit/lists/LongList'
 import { tooltip } from '~/foundation/kit/popups/tooltip-layer'
@@ -22,6 +21,7 @@ import { loadContacts, mailApi } from '../../service'
 import { type RecipientEntry, type RecipientField, recipientLabels } from '../addresses'
 import { ContactForm } from './ContactForm'
 import { ContactRow } from './ContactRow'
+import { confirmSharedDeletion } from './confirm-shared-deletion'
 import { isPending, visibleContacts } from './contacts'
 
 interface AddressBookDialogProps {
@@ -68,12 +68,7 @@ export function AddressBookDialog({ onClose, onPick, notify }: AddressBookDialog
     notify(`${name || email} 을(를) 승인했습니다`, 'success')
   }, failing('승인 실패: '))
   const remove = useAction(async ({ id, name, email }: ContactRecord) => {
-    const question = {
-      title: `공용 주소록에서 ${name || email} 을(를) 삭제할까요?`,
-      description: '다른 직원의 주소록에서도 사라지며, 되돌릴 수 없습니다.',
-      confirmLabel: '삭제',
-    }
-    if (scope === 'shared' && !(await askConfirmation({ ...question, variant: 'danger' }))) return
+    if (scope === 'shared' && !(await confirmSharedDeletion(name || email || ''))) return
     await mailApi().contacts.delete(id)
     deselect(id)
     await book.reload()
