@@ -12,7 +12,7 @@ import { hostPart } from '~/platform/bridge/host-part'
 import type { ApprovalDocument } from '~/platform/bridge/tool-records/approvals'
 import { ApprovalDialogFrame } from './ApprovalDialogFrame'
 import { keptDraftKey } from './draft/draft-form'
-import { drafterName, formatApprovalTime } from './labels'
+import { drafterWithTag, formatApprovalTime } from './labels'
 import { StepGroups } from './line/StepGroups'
 import { StatusBadge } from './StatusBadge'
 import { approvalsChanged, getDocument } from './service'
@@ -134,7 +134,7 @@ function DocumentBody({ document }: { document: ApprovalDocument }) {
     <>
       <p className="flex flex-wrap gap-x-4 text-muted text-small">
         <span>문서번호: {doc_no}</span>
-        <span>기안자: {drafterName(document)}</span>
+        <span>기안자: {drafterWithTag(document)}</span>
         {submitted_at && <span>상신: {formatApprovalTime(submitted_at)}</span>}
       </p>
       <table className="w-full table-fixed">

@@ -1,6 +1,8 @@
 import { formatHm } from '~/foundation/dates/local-days'
 import { formatDateTimeLong } from '~/foundation/format/time'
 import { tagTones } from '~/foundation/kit/marks/Tag'
+import { shortUserTag } from '~/foundation/people/user-tag'
+import { withKey } from '~/foundation/text/tell-apart'
 import type { ApprovalBox, ApprovalDocument, LineStep } from '~/platform/bridge/tool-records/approvals'
 
 export const approvalBoxLabels: Record<ApprovalBox, string> = {
@@ -31,6 +33,10 @@ export const approvalStatusTones: Record<string, string> = {
 export const stepTypeLabels: Record<LineStep['type'], string> = { approval: '결재', agreement: '합의' }
 
 export const drafterName = (document: ApprovalDocument): string => document.drafter_name || document.drafter_tag
+
+/** For the document itself: it may be a namesake's, of whom no list knows. */
+export const drafterWithTag = ({ drafter_name, drafter_tag }: ApprovalDocument): string =>
+  drafter_name ? withKey(drafter_name, shortUserTag(drafter_tag)) : drafter_tag
 
 function formatTime(time: string | undefined, format: (date: Date) => string): string {
   const date = new Date(time ?? '')

@@ -10,6 +10,8 @@ import { Loading } from '~/foundation/kit/states/Loading'
 import { NoticeStrip } from '~/foundation/kit/states/NoticeStrip'
 import type { Column } from '~/foundation/kit/table/columns'
 import { Table } from '~/foundation/kit/table/Table'
+import { shortUserTag } from '~/foundation/people/user-tag'
+import { tellApart, withKey } from '~/foundation/text/tell-apart'
 import { RequestRow, SectionHeading, StatusTag } from '../LeaveMarks'
 import { balanceKinds, formatCharge, formatDays, formatLeaveRange } from '../labels'
 import type { LeaveRequest, LeaveRosterRow, LeaveStatus, LeaveWhoami } from '../records'
@@ -22,6 +24,11 @@ import { RejectPopover } from './RejectPopover'
 interface Changing {
   notify: Notify
   onChanged(): void
+}
+
+interface Naming {
+  /** The name to show: with the tag where there are namesakes. */
+  nameOf(employee: Pick<LeaveRosterRow, 'user_tag' | 'display_name'>): string
 }
 
 interface LeaveAdminTabProps extends YearScope, Changing {
@@ -45,19 +52,26 @@ export function LeaveAdminTab({ me, notify, onChanged, refreshPresses, ...scope 
   const [pending, rows, ofAllYears] = load.data
   // January's leave is asked for in December, and would wait unseen until the new year.
   const otherYears = new Set(ofAllYears.map(({ start_date }) => Number(start_date.slice(0, 4))).filter((year) => year !== scope.year))
+  const tagOfNamesake = tellApart(
+    rows,
+    ({ display_name }) => display_name,
+    ({ user_tag }) => shortUserTag(user_tag),
+  )
+  const nameOf: Naming['nameOf'] = ({ user_tag, display_name }) =>
+    withKey(display_name, tagOfNamesake(display_name, shortUserTag(user_tag)))
   return (
     <>
       {otherYears.size > 0 && (
         <NoticeStrip>{[...otherYears].join('·')}년에도 대기 중인 신청이 있습니다. 연도를 바꾸면 보입니다.</NoticeStrip>
       )}
-      {me.can_approve && <PendingQueue key={refreshPresses} requests={pending} notify={notify} onChanged={onChanged} />}
-      {me.can_admin && <Ledger key={scope.year} year={scope.year} rows={rows} notify={notify} onChanged={onChanged} />}
+      {me.can_approve && <PendingQueue key={refreshPresses} requests={pending} nameOf={nameOf} notify={notify} onChanged={onChanged} />}
+      {me.can_admin && <Ledger key={scope.year} year={scope.year} rows={rows} nameOf={nameOf} notify={notify} onChanged={onChanged} />}
     </>
   )
 }
 
 /** From the first decision on its rows keep their places, or a second tap would decide on whoever moves up. */
-function PendingQueue({ requests, notify, onChanged }: Changing & { requests: LeaveRequest[] }) {
+function PendingQueue({ requests, nameOf, notify, onChanged }: Changing & Naming & { requests: LeaveRequest[] }) {
   const [held, setHeld] = useState<LeaveRequest[]>([])
   const [decided, setDecided] = useState<Record<string, LeaveStatus>>({})
   // Each stands where it stood first, as it is now.
@@ -94,7 +108,7 @@ function PendingQueue({ requests, notify, onChanged }: Changing & { requests: Le
             <RequestRow
               key={request.id}
               request={request}
-              title={request.display_name}
+              title={nameOf(request)}
               facts={`${formatLeaveRange(request)} · ${formatCharge(request)}`}
               outcome={status ? <StatusTag status={status} /> : hasGone && <Tag>대기 종료</Tag>}
             >
@@ -120,14 +134,14 @@ function PendingQueue({ requests, notify, onChanged }: Changing & { requests: Le
   )
 }
 
-const ledgerColumns = (onEdit: (row: LeaveRosterRow) => void): Column<LeaveRosterRow>[] => [
+const ledgerColumns = (nameOf: Naming['nameOf'], onEdit: (row: LeaveRosterRow) => void): Column<LeaveRosterRow>[] => [
   {
     key: 'name',
     label: '이름',
     kind: 'title',
-    cell: ({ display_name, has_ledger }) => (
+    cell: (row) => (
       <>
-        {display_name} {!has_ledger && <span className="font-normal text-muted text-small">(기본값)</span>}
+        {nameOf(row)} {!row.has_ledger && <span className="font-normal text-muted text-small">(기본값)</span>}
       </>
     ),
   },
@@ -157,16 +171,17 @@ const ledgerColumns = (onEdit: (row: LeaveRosterRow) => void): Column<LeaveRoste
   },
 ]
 
-function Ledger({ year, rows, notify, onChanged }: Changing & { year: number; rows: LeaveRosterRow[] }) {
+function Ledger({ year, rows, nameOf, notify, onChanged }: Changing & Naming & { year: number; rows: LeaveRosterRow[] }) {
   const [edited, setEdited] = useState<LeaveRosterRow | null>(null)
   return (
     <>
       <SectionHeading title={`연차/월차 원장 · ${year}년`} />
-      <Table label="연차/월차 원장" columns={ledgerColumns(setEdited)} rows={rows} rowKey={(row) => row.user_tag} />
+      <Table label="연차/월차 원장" columns={ledgerColumns(nameOf, setEdited)} rows={rows} rowKey={(row) => row.user_tag} />
       {edited && (
         <LedgerEditDialog
           key={edited.user_tag}
           row={edited}
+          name={nameOf(edited)}
           year={year}
           notify={notify}
           onClose={() => setEdited(null)}

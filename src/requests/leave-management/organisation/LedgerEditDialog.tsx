@@ -14,6 +14,8 @@ import { failureNotice, type Notify } from '../use-year-load'
 
 interface LedgerEditDialogProps {
   row: LeaveRosterRow
+  /** As the ledger shows it. */
+  name: string
   year: number
   notify: Notify
   onClose(): void
@@ -26,7 +28,14 @@ const grantedIn = ({ annual, monthly, company_vacation }: LeaveSummary) => ({
   vacation: company_vacation.granted,
 })
 
-export function LedgerEditDialog({ row: { user_tag, display_name, summary }, year, notify, onClose, onSaved }: LedgerEditDialogProps) {
+export function LedgerEditDialog({
+  row: { user_tag, display_name, summary },
+  name,
+  year,
+  notify,
+  onClose,
+  onSaved,
+}: LedgerEditDialogProps) {
   const draft = useRecordDraft(`leave-ledger:${year}:${user_tag}`, { ...grantedIn(summary), note: '' })
   const { opened, fields: edited, change } = draft
 
@@ -60,7 +69,7 @@ export function LedgerEditDialog({ row: { user_tag, display_name, summary }, yea
   }
 
   return (
-    <FloatingPanel closeOnEsc width={380} icon={<BookText size={16} />} title={`원장 편집 · ${display_name}`} onClose={close}>
+    <FloatingPanel closeOnEsc width={380} icon={<BookText size={16} />} title={`원장 편집 · ${name}`} onClose={close}>
       <div className="space-y-3">
         <DraftNotice draft={draft} />
         <p className="text-small text-soft">{year}년 부여 일수를 설정합니다. 사용량은 승인된 신청에서 자동 계산됩니다.</p>
