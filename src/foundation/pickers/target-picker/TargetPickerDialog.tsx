@@ -1,6 +1,7 @@
 import { CalendarDays, Check, Send, Star } from 'lucide-react'
 import { useState } from 'react'
 import { useAction } from '~/foundation/async/use-action'
+import { useIsOpen } from '~/foundation/async/use-is-open'
 import { useLoad } from '~/foundation/async/use-load'
 import { useDraft } from '~/foundation/drafts/use-draft'
 import { Button } from '~/foundation/kit/buttons/Button'
@@ -11,10 +12,12 @@ import { TextField } from '~/foundation/kit/fields/TextField'
 import { ErrorStrip } from '~/foundation/kit/states/ErrorState'
 import { Loading } from '~/foundation/kit/states/Loading'
 import { UnderlinedTabs } from '~/foundation/kit/tabs/UnderlinedTabs'
+import { toast } from '~/foundation/toast/toast'
+import { errorMessage } from '~/platform/bridge/errors'
 import { loadTargets } from './load-targets'
 import { kindOfTarget, TargetIcon, TargetRow } from './TargetRow'
 import { knownTargets, readRecentTargets, rememberRecentTarget, rememberTargets } from './target-memory'
-import { listedGroups, projectYears, type TargetView, withLists } from './target-view'
+import { allTargets, listedGroups, projectYears, type TargetView, withLists } from './target-view'
 import { type ChannelTarget, noTargets, targetKinds } from './targets'
 
 interface CommonProps {
@@ -67,6 +70,11 @@ export function TargetPickerDialog(props: SelectProps | RegisterProps) {
   const [target, setTarget] = useState<ChannelTarget>()
   const [memo, setMemo, endMemo] = useDraft(`target-memo:${isSelect ? '' : props.subject}`, (!isSelect && props.defaultBody) || '')
   const isSearching = query.trim() !== ''
+  const known = view.lists ? allTargets(view.lists) : []
+  // Since then they may have been renamed, or archived.
+  const stillKnown = recent.flatMap(({ slug }) => known.find((target) => target.slug === slug) ?? [])
+  // Closing it doesn't stop what it began.
+  const isOpen = useIsOpen()
 
   const {
     run: confirm,
@@ -82,7 +90,11 @@ export function TargetPickerDialog(props: SelectProps | RegisterProps) {
       rememberRecentTarget(target)
       if (props.mode === 'select') props.onPick(target)
     },
-    { inline: true },
+    {
+      onFailure(failure) {
+        if (!isOpen()) toast(errorMessage(failure), 'error', { title })
+      },
+    },
   )
   const close = () => {
     if (!busy) endMemo()
@@ -138,7 +150,7 @@ export function TargetPickerDialog(props: SelectProps | RegisterProps) {
               view={view}
               query={query}
               excludeSlugs={excludeSlugs}
-              recent={isSearching ? [] : recent.filter(({ slug }) => !excludeSlugs.includes(slug))}
+              recent={isSearching ? [] : stillKnown.filter(({ slug }) => !excludeSlugs.includes(slug))}
               chosenSlug={target?.slug}
               onChoose={setTarget}
             />

@@ -1,6 +1,7 @@
 import { act, cleanup, fireEvent, render, screen } from '@testing-library/react'
 import { beforeEach, expect, test, vi } from 'vitest'
 import { announceUserChange } from '~/foundation/store/user-change'
+import { getToasts } from '~/foundation/toast/toast'
 import { standInApi } from '~/platform/bridge/testing/stand-in-api'
 import { validateChannelTargets } from './channel-registration'
 import { loadTargets, yearFromProjectSlug } from './load-targets'
@@ -113,7 +114,7 @@ test('a target stays chosen while others are looked for, and is registered with 
   const lists = {
     ...noTargets,
     projects: [target('project', 'p1', 2026), target('project', 'undated')],
-    channels: [target('channel', 'notice')],
+    channels: [target('channel', 'notice'), target('channel', 'left-out')],
   }
   standInApi({ ...unreachable, projects: { pickTargets: async () => lists } })
   const onConfirm = vi.fn().mockRejectedValueOnce(new Error('권한이 없습니다')).mockResolvedValue(undefined)
@@ -135,6 +136,28 @@ test('a target stays chosen while others are looked for, and is registered with 
     ['undated', '견적서'],
   ])
   expect(readRecentTargets().map(({ slug }) => slug)).toEqual(['undated', 'left-out'])
+})
+
+test('what was chosen lately is offered under its name of today, and no more once it is archived', async () => {
+  standInApi({
+    ...unreachable,
+    projects: { pickTargets: async () => ({ projects: [target('project', 'p1')], channels: [target('channel', 'notice')] }) },
+  })
+  rememberRecentTarget(target('channel', 'archived'))
+  rememberRecentTarget({ ...target('channel', 'notice'), name: '옛 이름' })
+  await open()
+  expect(['notice 이름', '옛 이름', 'archived 이름'].map((name) => screen.queryByText(name) !== null)).toEqual([true, false, false])
+})
+
+test('a failure is told, too, after the dialog was closed', async () => {
+  rememberTargets({ ...noTargets, channels: [target('channel', 'notice')] })
+  let fail = (_: Error) => {}
+  await open(vi.fn(() => new Promise((_, reject) => (fail = reject))))
+  fireEvent.click(screen.getByText('notice 이름'))
+  fireEvent.click(screen.getByRole('button', { name: '등록' }))
+  cleanup()
+  await act(async () => fail(new Error('권한이 없습니다')))
+  expect(getToasts().map(({ message }) => message)).toEqual(['권한이 없습니다'])
 })
 
 const registration = { targets: [], noChannel: true, reasonCode: 'hr', reasonText: '' }

@@ -24,6 +24,9 @@ export function withLists(view: TargetView, lists: TargetLists, thisYear = new D
   }
 }
 
+/** All that the picker knows, whichever tab is open. */
+export const allTargets = ({ projects, proposals, channels }: TargetLists): ChannelTarget[] => [...projects, ...proposals, ...channels]
+
 interface TargetGroup {
   kind: TargetKind
   label: string
