@@ -12,6 +12,7 @@ import { CountPill } from '~/foundation/kit/marks/CountPill'
 import { KeyCap } from '~/foundation/kit/marks/KeyCap'
 import { useAppStore } from '~/foundation/store/app-store'
 import { entryOf } from '~/foundation/store/entry-of'
+import { tellChannelsApart, withKey } from '~/foundation/text/tell-apart'
 import { isNarrow } from '~/foundation/window/viewport'
 import { type SwitcherEntry, shownUnread, switcherEntries } from './switcher-list'
 
@@ -52,6 +53,7 @@ function Switcher({ onClose }: { onClose(): void }) {
   const entries = switcherEntries(channels, query, { recent, unreadByChannel, mentionByChannel })
   // A message that arrives can reorder the list.
   const [highlighted, choose] = useMarkedRow(entries.map(({ channel }) => channel.slug))
+  const slugOfNamesake = tellChannelsApart(channels)
   const highlightedSlug = entries[highlighted]?.channel.slug
 
   const pick = (slug: string) => {
@@ -104,6 +106,7 @@ function Switcher({ onClose }: { onClose(): void }) {
           <EntryRow
             key={entry.channel.slug}
             {...entry}
+            name={withKey(entry.channel.name, slugOfNamesake(entry.channel))}
             place={place}
             id={`${listId}-${entry.channel.slug}`}
             isHighlighted={place === highlighted}
@@ -125,6 +128,7 @@ function Switcher({ onClose }: { onClose(): void }) {
 
 interface EntryRowProps extends SwitcherEntry {
   id: string
+  name: string
   place: number
   isHighlighted: boolean
   unread: number
@@ -133,7 +137,7 @@ interface EntryRowProps extends SwitcherEntry {
   onPick(): void
 }
 
-function EntryRow({ channel, heading, id, place, isHighlighted, unread, mentions, onHighlight, onPick }: EntryRowProps) {
+function EntryRow({ channel, heading, id, name, place, isHighlighted, unread, mentions, onHighlight, onPick }: EntryRowProps) {
   const row = useRef<HTMLDivElement>(null)
   // biome-ignore lint/correctness/useExhaustiveDependencies: also when the list around it has changed
   useEffect(() => {
@@ -160,8 +164,8 @@ function EntryRow({ channel, heading, id, place, isHighlighted, unread, mentions
         )}
       >
         <ChannelIcon visibility={channel.visibility} size={16} className={isHighlighted ? 'text-accent-ink' : 'text-faint'} />
-        <span className="truncate" title={channel.name}>
-          {channel.name}
+        <span className="truncate" title={name}>
+          {name}
         </span>
         {isMuted && <BellOff size={14} className="text-faint" aria-label="알림 꺼짐" />}
         <span className="ml-auto flex shrink-0 items-center gap-2">

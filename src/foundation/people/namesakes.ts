@@ -1,3 +1,4 @@
+import type { AppState } from '~/foundation/store/state'
 import { tellApart } from '~/foundation/text/tell-apart'
 import { displayNameOf } from './names'
 import { usePeopleFields } from './profiles'
@@ -15,8 +16,13 @@ interface Person {
 export function useNamesakes(people: readonly Person[]): (person: Person) => string {
   const aliases = usePeopleFields((state) => state.aliases)
   const profiles = usePeopleFields((state) => state.profiles)
-  const nameOf = ({ user_tag, display_name }: Person) => displayNameOf({ aliases, profiles }, user_tag, display_name)
+  return tellNamesakes({ aliases, profiles }, people)
+}
+
+/** The same outside a component. */
+export function tellNamesakes(names: Pick<AppState, 'aliases' | 'profiles'>, people: readonly Person[]): (person: Person) => string {
+  const nameOf = ({ user_tag, display_name }: Person) => displayNameOf(names, user_tag, display_name)
   const tagOf = ({ user_tag }: Person) => shortUserTag(user_tag)
-  const keyOfNamesake = tellApart(people, nameOf, tagOf)
-  return (person) => keyOfNamesake(nameOf(person), tagOf(person))
+  const tagOfNamesake = tellApart(people, nameOf, tagOf)
+  return (person) => tagOfNamesake(nameOf(person), tagOf(person))
 }

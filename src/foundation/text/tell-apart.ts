@@ -13,5 +13,21 @@ export function tellApart<Item>(items: readonly Item[], nameOf: (item: Item) => 
   return (name: string, key: string): string => (keys.has(name) && keys.get(name) !== key ? key : '')
 }
 
+interface Channel {
+  slug: string
+  name: string
+  archived?: boolean
+}
+
+/** As `tellApart`, for channels and what stands for one. An archived one leaves its name to those that go on. */
+export function tellChannelsApart(channels: readonly Channel[]): (channel: Channel) => string {
+  const slugOfNamesake = tellApart(
+    channels.filter(({ archived }) => !archived),
+    ({ name }) => name,
+    ({ slug }) => slug,
+  )
+  return ({ name, slug }) => slugOfNamesake(name, slug)
+}
+
 /** "디자인 (design-a)" for a name that has needed its key, and the name alone for all others. */
 export const withKey = (name: string, key: string): string => (key ? `${name} (${key})` : name)

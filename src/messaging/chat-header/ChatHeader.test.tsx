@@ -2,6 +2,8 @@ import { act, fireEvent, render, screen } from '@testing-library/react'
 import { beforeEach, expect, it, vi } from 'vitest'
 import { I18nProvider } from '~/foundation/i18n/provider'
 import { localeStorageKey } from '~/foundation/i18n/translate'
+import { useAppStore } from '~/foundation/store/app-store'
+import { sampleMessage } from '~/foundation/store/testing/sample-message'
 import type { ChannelRecord } from '~/platform/bridge/records'
 import { standInApi } from '~/platform/bridge/testing/stand-in-api'
 import { ChatHeader } from './ChatHeader'
@@ -121,4 +123,11 @@ it('shows whether the window stays above the others, as the host answers', async
   setWindowAlwaysOnTop.mockResolvedValueOnce(true)
   await press()
   expect(pressed()).toBe('true')
+})
+
+it('tells to whom the first message to a namesake goes', () => {
+  const earlier = { peer_tag: 'kim', display_name: '김서연', last_message: sampleMessage({}), last_at: 1, unread: 0, total: 1 }
+  useAppStore.setState({ directConversations: [earlier], aliases: { kim: '이도윤' } })
+  show(withPerson)
+  expect(screen.getByText('이도윤').textContent).toBe('이도윤 (lee)')
 })

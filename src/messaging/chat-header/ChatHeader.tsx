@@ -5,7 +5,11 @@ import { IconButton } from '~/foundation/kit/buttons/IconButton'
 import { classes } from '~/foundation/kit/classes'
 import { ChannelIcon } from '~/foundation/kit/marks/ChannelIcon'
 import { tooltip } from '~/foundation/kit/popups/tooltip-layer'
+import { useAppStore } from '~/foundation/store/app-store'
+import { keyedName } from '~/foundation/text/keyed-name'
+import { tellChannelsApart, withKey } from '~/foundation/text/tell-apart'
 import { useIsNarrow } from '~/foundation/window/viewport'
+import { tellPeersApart } from '~/messaging/direct/peers-apart'
 import type { ChannelRecord, ConnectionState } from '~/platform/bridge/records'
 import { ChatSearchBar } from './ChatSearchBar'
 import { ConnectionPill } from './ConnectionPill'
@@ -40,12 +44,17 @@ interface ChatHeaderProps {
 
 /** Names the conversation and holds its tools. */
 export function ChatHeader(props: ChatHeaderProps) {
-  const { canShowInfo, isDm, dmPeerName, conversationKey, channel, connection, searchOpen, totalMatches } = props
+  const { canShowInfo, isDm, dmPeer, dmPeerName, conversationKey, channel, connection, searchOpen, totalMatches } = props
   const t = useT()
   const isNarrow = useIsNarrow()
   const [isOnTop, setOnTop] = useState(false)
   const toggleOnTop = async () => setOnTop((await api.setWindowAlwaysOnTop?.(!isOnTop)) ?? false)
   const title = isDm ? dmPeerName : (channel?.name ?? conversationKey)
+  const identifier = useAppStore((state) =>
+    dmPeer
+      ? tellPeersApart(state)({ peer_tag: dmPeer, display_name: title })
+      : tellChannelsApart(state.channels)({ name: title, slug: conversationKey }),
+  )
 
   const goBack = isNarrow ? () => window.dispatchEvent(new Event('parlora:mobile-back')) : props.onBack
   return (
@@ -64,7 +73,7 @@ export function ChatHeader(props: ChatHeaderProps) {
         type="button"
         disabled={!canShowInfo}
         onClick={props.onToggleInfo}
-        aria-label={canShowInfo ? `${title}, ${t('message.headerInfoTitle')}` : undefined}
+        aria-label={canShowInfo ? `${withKey(title, identifier)}, ${t('message.headerInfoTitle')}` : undefined}
         {...tooltip(canShowInfo ? t('message.headerInfoTitle') : undefined)}
         className={classes(
           'flex min-w-0 items-center gap-2 rounded-6 text-left [-webkit-app-region:no-drag] disabled:cursor-default',
@@ -72,7 +81,7 @@ export function ChatHeader(props: ChatHeaderProps) {
         )}
       >
         {isDm ? <PeerBadge name={dmPeerName} /> : <ChannelIcon visibility={channel?.visibility} size={18} className="text-soft" />}
-        <span className="truncate text-ink text-title narrow:text-[16px]">{title}</span>
+        <span className="truncate text-ink text-title narrow:text-[16px]">{keyedName(title, identifier)}</span>
         {channel?.subscription?.muted && <BellOff size={14} className="text-faint" />}
         {channel?.description && !isNarrow && <span className="min-w-0 flex-1 truncate text-muted">· {channel.description}</span>}
       </button>

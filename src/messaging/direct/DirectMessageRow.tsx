@@ -5,16 +5,19 @@ import { CountPill } from '~/foundation/kit/marks/CountPill'
 import { useDisplayName } from '~/foundation/people/names'
 import { ProfileAvatar } from '~/foundation/people/ProfileAvatar'
 import type { DirectConversation } from '~/foundation/store/state'
+import { withKey } from '~/foundation/text/tell-apart'
 import { dmPreviewText } from './direct-list'
 
 interface DirectMessageRowProps {
   conversation: DirectConversation
+  /** The other person's, where somebody else in the list has that name, too. */
+  tag: string
   me: string
   isCurrent: boolean
   onOpen(): void
 }
 
-export function DirectMessageRow({ conversation, me, isCurrent, onOpen }: DirectMessageRowProps) {
+export function DirectMessageRow({ conversation, tag, me, isCurrent, onOpen }: DirectMessageRowProps) {
   const { peer_tag, display_name, last_message, last_at, unread } = conversation
   const name = useDisplayName(peer_tag, display_name)
   const age = useTimeText(() => formatRelativeTime(last_at))
@@ -38,7 +41,7 @@ export function DirectMessageRow({ conversation, me, isCurrent, onOpen }: Direct
               isUnread ? 'font-semibold text-ink' : isCurrent ? 'font-semibold text-accent-ink' : 'text-soft',
             )}
           >
-            {name}
+            {withKey(name, tag)}
           </span>
           <span className="shrink-0 text-muted text-small">{age}</span>
         </span>

@@ -20,6 +20,7 @@ import type { FoundUser } from '~/platform/bridge/core'
 import { DirectMessageRow } from './DirectMessageRow'
 import { listedConversations } from './direct-list'
 import { NewDirectMessageDialog } from './NewDirectMessageDialog'
+import { tellPeersApart } from './peers-apart'
 
 /** The user's conversations with single people, and the one that is chosen. */
 export function DirectMessagesView() {
@@ -79,6 +80,7 @@ function DirectMessageList({ isAlone }: { isAlone: boolean }) {
   const [search, setSearch] = useState('')
   const [isStarting, setStarting] = useState(false)
   const openDialog = () => setStarting(true)
+  const tagOfNamesake = tellPeersApart({ directConversations: conversations, aliases, profiles })
   const listed = listedConversations(conversations, search, { aliases, profiles })
 
   return (
@@ -94,6 +96,7 @@ function DirectMessageList({ isAlone }: { isAlone: boolean }) {
               <RowBoundary record={conversation}>
                 <DirectMessageRow
                   conversation={conversation}
+                  tag={tagOfNamesake(conversation)}
                   me={me}
                   isCurrent={current === dmKey(conversation.peer_tag)}
                   onOpen={() => chooseConversation(conversation.peer_tag)}

@@ -13,6 +13,7 @@ import { SegmentedTabs } from '~/foundation/kit/tabs/SegmentedTabs'
 import { sendableChannels } from '~/foundation/pickers/channel-offer'
 import { openPluginWith } from '~/foundation/plugins/open-plugin'
 import { useAppStore } from '~/foundation/store/app-store'
+import { tellChannelsApart, withKey } from '~/foundation/text/tell-apart'
 import { toast } from '~/foundation/toast/toast'
 import type { AttachmentRecord } from '~/platform/bridge/records'
 import { PictureStrip } from './PictureStrip'
@@ -37,6 +38,7 @@ export function ImagesToPdfSender(props: ImagesToPdfSenderProps) {
 
 function SenderDialog({ open, pictures, defaultChannel, onClose }: ImagesToPdfSenderProps) {
   const channels = useChannelChoices()
+  const slugOfNamesake = tellChannelsApart(channels)
   const [channel, setChannel] = useState(() => channels.find(({ slug }) => slug === defaultChannel)?.slug ?? '')
   const [layout, setLayout] = useState<(typeof pdfLayouts)[number]['key']>('fit')
   const [quality, setQuality] = useState<(typeof pdfQualityPresets)[number]['key']>('mid')
@@ -108,7 +110,7 @@ function SenderDialog({ open, pictures, defaultChannel, onClose }: ImagesToPdfSe
       </div>
       <SelectField label="전송 채널" value={channel} onChange={(event) => setChannel(event.target.value)}>
         {!channel && <option value="">{channels.length === 0 ? '구독 채널 없음' : '채널을 선택하세요'}</option>}
-        {optionsOf(channels.map(({ slug, name }) => [slug, name]))}
+        {optionsOf(channels.map((one) => [one.slug, withKey(one.name, slugOfNamesake(one))]))}
       </SelectField>
       <TextField
         label="메모 (선택)"

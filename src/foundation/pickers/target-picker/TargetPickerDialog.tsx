@@ -12,6 +12,8 @@ import { TextField } from '~/foundation/kit/fields/TextField'
 import { ErrorStrip } from '~/foundation/kit/states/ErrorState'
 import { Loading } from '~/foundation/kit/states/Loading'
 import { UnderlinedTabs } from '~/foundation/kit/tabs/UnderlinedTabs'
+import { keyedName } from '~/foundation/text/keyed-name'
+import { tellChannelsApart } from '~/foundation/text/tell-apart'
 import { toast } from '~/foundation/toast/toast'
 import { errorMessage } from '~/platform/bridge/errors'
 import { loadTargets } from './load-targets'
@@ -71,6 +73,7 @@ export function TargetPickerDialog(props: SelectProps | RegisterProps) {
   const [memo, setMemo, endMemo] = useDraft(`target-memo:${isSelect ? '' : props.subject}`, (!isSelect && props.defaultBody) || '')
   const isSearching = query.trim() !== ''
   const known = view.lists ? allTargets(view.lists) : []
+  const slugOfNamesake = tellChannelsApart(known)
   // Since then they may have been renamed, or archived.
   const stillKnown = recent.flatMap(({ slug }) => known.find((target) => target.slug === slug) ?? [])
   // Closing it doesn't stop what it began.
@@ -152,6 +155,7 @@ export function TargetPickerDialog(props: SelectProps | RegisterProps) {
               excludeSlugs={excludeSlugs}
               recent={isSearching ? [] : stillKnown.filter(({ slug }) => !excludeSlugs.includes(slug))}
               chosenSlug={target?.slug}
+              slugOfNamesake={slugOfNamesake}
               onChoose={setTarget}
             />
           ) : (
@@ -162,7 +166,7 @@ export function TargetPickerDialog(props: SelectProps | RegisterProps) {
           <p className="flex min-w-0 items-center gap-2 text-small">
             <span className="shrink-0 text-muted">등록 대상</span>
             <TargetIcon kind={target.kind} size={14} />
-            <span className="truncate font-semibold text-ink">{target.name}</span>
+            <span className="truncate font-semibold text-ink">{keyedName(target.name, slugOfNamesake(target))}</span>
             <span className="shrink-0 text-muted">· {kindOfTarget(target.kind).label}</span>
           </p>
         )}
@@ -217,14 +221,23 @@ interface TargetListProps {
   excludeSlugs: readonly string[]
   recent: readonly ChannelTarget[]
   chosenSlug: string | undefined
+  /** What stands behind a target's name, if another one has that name too. */
+  slugOfNamesake(target: ChannelTarget): string
   onChoose(target: ChannelTarget): void
 }
 
-function TargetList({ view, query, excludeSlugs, recent, chosenSlug, onChoose }: TargetListProps) {
+function TargetList({ view, query, excludeSlugs, recent, chosenSlug, slugOfNamesake, onChoose }: TargetListProps) {
   const groups = listedGroups(view, query, excludeSlugs)
   const sought = query.trim()
   const row = (target: ChannelTarget, showYear = false) => (
-    <TargetRow key={target.slug} target={target} isChosen={target.slug === chosenSlug} showYear={showYear} onChoose={onChoose} />
+    <TargetRow
+      key={target.slug}
+      target={target}
+      identifier={slugOfNamesake(target)}
+      isChosen={target.slug === chosenSlug}
+      showYear={showYear}
+      onChoose={onChoose}
+    />
   )
   return (
     <>

@@ -1,6 +1,7 @@
 import { Check } from 'lucide-react'
 import { classes } from '~/foundation/kit/classes'
 import { Tag } from '~/foundation/kit/marks/Tag'
+import { keyedName } from '~/foundation/text/keyed-name'
 import { type ChannelTarget, type TargetKind, targetKinds } from './targets'
 
 export function kindOfTarget(kind: TargetKind) {
@@ -14,12 +15,14 @@ export function TargetIcon({ kind, size = 16 }: { kind: TargetKind; size?: numbe
 
 interface TargetRowProps {
   target: ChannelTarget
+  /** The channel's, where the name alone is unclear. */
+  identifier: string
   isChosen: boolean
   showYear: boolean
   onChoose(target: ChannelTarget): void
 }
 
-export function TargetRow({ target, isChosen, showYear, onChoose }: TargetRowProps) {
+export function TargetRow({ target, identifier, isChosen, showYear, onChoose }: TargetRowProps) {
   const { kind, name, sub, year } = target
   return (
     <button
@@ -33,7 +36,7 @@ export function TargetRow({ target, isChosen, showYear, onChoose }: TargetRowPro
     >
       <TargetIcon kind={kind} />
       <span className="min-w-0 flex-1">
-        <span className="block truncate">{name}</span>
+        <span className="block truncate">{keyedName(name, identifier)}</span>
         {sub && <span className="block truncate font-normal text-muted text-small">{sub}</span>}
       </span>
       {showYear && year !== undefined && <Tag>{year}</Tag>}
