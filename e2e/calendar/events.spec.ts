@@ -22,6 +22,7 @@ const test = base.extend<{ atCalendar(name: string, options?: BrowserContextOpti
 const eventOn = (page: Page, day: string, title: string) => dayOf(page, day).getByRole('button', { name: title })
 const field = (page: Page, name: string) => editor(page).getByRole('textbox', { name, exact: true })
 const choice = (page: Page, name: string) => editor(page).getByRole('combobox', { name, exact: true })
+const seriesQuestion = '반복 일정 전체를 수정할까요?'
 const seoul = (time: string) => new Date(`${time}+09:00`).toISOString()
 
 test('a team is invited to a weekly series; a colleague answers and is reminded; it is changed and shared', async ({
@@ -55,6 +56,7 @@ test('a team is invited to a weekly series; a colleague answers and is reminded;
   const accept = button(editor(seoyeon).getByRole('group', { name: '참석 여부' }), '참석')
   await accept.click()
   await expect(accept).toHaveAttribute('aria-pressed', 'true')
+  await expect(toast(seoyeon, '전체 시리즈의 참석 여부를 저장했습니다')).toBeVisible()
   await button(editor(seoyeon), '닫기').last().click()
 
   await eventOn(jiwoo, '2031-03-14', title).click()
@@ -66,6 +68,7 @@ test('a team is invited to a weekly series; a colleague answers and is reminded;
   await eventOn(jiwoo, '2031-03-12', title).click()
   await field(jiwoo, '장소').clear()
   await button(editor(jiwoo), '수정').click()
+  await button(dialog(jiwoo, seriesQuestion), '수정').click()
   await expect(editor(jiwoo)).toBeHidden()
   await button(jiwoo, '3월 12일 (수)').click()
   const listed = jiwoo.getByRole('region', { name: '이 날의 일정' }).getByRole('button', { name: title })
@@ -319,6 +322,9 @@ test('a series follows the day that is typed, says so when it keeps its day, and
   await eventOn(page, '2031-03-20', '품질 회의').click()
   await choice(page, '반복').selectOption('안 함')
   await button(editor(page), '수정').click()
+  await button(dialog(page, seriesQuestion), '취소').click()
+  await button(editor(page), '수정').click()
+  await button(dialog(page, seriesQuestion), '수정').click()
   await expect(eventOn(page, '2031-03-13', '품질 회의')).toBeHidden()
   await expect(eventOn(page, '2031-03-20', '품질 회의')).toBeVisible()
 
@@ -327,6 +333,7 @@ test('a series follows the day that is typed, says so when it keeps its day, and
   await field(page, '시작').fill('2031-03-12 10:00')
   await field(page, '종료').fill('2031-03-12 11:00')
   await button(editor(page), '수정').click()
+  await button(dialog(page, seriesQuestion), '수정').click()
   await expect(toast(page, '반복 일정의 날짜는 옮겨지지 않았습니다')).toBeVisible()
   await expect(eventOn(page, '2031-03-13', '월간 보고')).toBeVisible()
 })

@@ -7,6 +7,7 @@ import { DraftNotice } from '~/foundation/drafts/DraftNotice'
 import { handBackDraft } from '~/foundation/drafts/hand-back'
 import { useRecordDraft } from '~/foundation/drafts/use-record-draft'
 import type { Point } from '~/foundation/geometry/measure'
+import { ConfirmDialog } from '~/foundation/kit/dialogs/ConfirmDialog'
 import { requireReadFields } from '~/foundation/kit/fields/unread-fields'
 import { FloatingPanel } from '~/foundation/kit/panels/FloatingPanel'
 import { useAppStore } from '~/foundation/store/app-store'
@@ -77,12 +78,14 @@ function EditorWindow({ onClose, calendars, width = 520, initial, zIndex, onSave
     },
     { errorText: '저장 실패: ' },
   )
+  const [asksAboutSeries, setAsksAboutSeries] = useState(false)
   // Apart from the save, which disables the fields of a new event, while the one that can't be read is to get the focus.
   const { run: checkAndSave } = useAction(
     () => {
       requireReadFields()
       const problem = formProblem(form)
       if (problem) toast(problem, 'error')
+      else if (known?.recurring) setAsksAboutSeries(true)
       else void saving.run()
     },
     { errorText: '저장 실패: ' },
@@ -127,6 +130,14 @@ function EditorWindow({ onClose, calendars, width = 520, initial, zIndex, onSave
         onSave={checkAndSave}
         onDelete={deleting.run}
         onClose={close}
+      />
+      <ConfirmDialog
+        open={asksAboutSeries}
+        onClose={() => setAsksAboutSeries(false)}
+        title="반복 일정 전체를 수정할까요?"
+        description="지난 일정과 앞으로의 일정이 모두 바뀝니다."
+        confirmLabel="수정"
+        onConfirm={saving.run}
       />
     </FloatingPanel>
   )

@@ -24,7 +24,7 @@ export function RsvpRow({ event, myTag, onSaved }: RsvpRowProps) {
     async (status: RsvpStatus) => {
       onSaved(await inTurn(() => answerInvitation(event.series_id, status)))
       setGiven(status)
-      toast('참석 여부를 저장했습니다', 'success')
+      toast(event.recurring ? '전체 시리즈의 참석 여부를 저장했습니다' : '참석 여부를 저장했습니다', 'success')
     },
     { errorText: '저장 실패: ', overlapping: true },
   )
