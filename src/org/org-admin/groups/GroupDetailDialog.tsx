@@ -13,7 +13,7 @@ import { useIamDetail } from '../iam/use-iam-detail'
 import type { Write, Writes } from '../iam/use-writes'
 import { BoundedList, RemoveButton } from '../pieces/BoundedList'
 import { KeyText } from '../pieces/badges'
-import { PersonName } from '../pieces/people'
+import { PersonName, tellMembersApart } from '../pieces/people'
 import { ArchiveRow, EmptyBox, Section } from '../pieces/sections'
 import { GroupIcon } from './GroupIcon'
 import { describeRule } from './rule'
@@ -77,6 +77,7 @@ function GroupMembers({ detail: { group, members }, me, writes: { write, isBusy 
     if (await write({ send: () => iamApi.addGroupMember(group.id, chosen), done: '추가됨' })) setChosen('')
   }
   const remove = (tag: string) => write({ send: () => iamApi.removeGroupMember(group.id, tag) })
+  const keyOfNamesake = tellMembersApart(members)
   return (
     <Section title={`멤버 ${members.length}${group.type === 'dynamic' ? ' · 규칙으로 산출' : ''}`}>
       {members.length === 0 ? (
@@ -85,7 +86,7 @@ function GroupMembers({ detail: { group, members }, me, writes: { write, isBusy 
         <BoundedList label="그룹 멤버" items={members} itemKey={(member) => member.user_tag}>
           {(member) => (
             <>
-              <PersonName tag={member.user_tag} name={member.display_name} />
+              <PersonName tag={member.user_tag} name={member.display_name} namesakeKey={keyOfNamesake(member)} />
               {mayManage && <RemoveButton label="그룹에서 제거" disabled={isBusy} onClick={() => remove(member.user_tag)} />}
             </>
           )}

@@ -1,15 +1,37 @@
 import { useState } from 'react'
 import { Button } from '~/foundation/kit/buttons/Button'
 import { ProfileAvatar } from '~/foundation/people/ProfileAvatar'
+import { shortUserTag } from '~/foundation/people/user-tag'
 import { EmployeePicker } from '~/foundation/pickers/EmployeePicker'
+import { tellApart, withKey } from '~/foundation/text/tell-apart'
 
-export function PersonName({ tag, name }: { tag: string; name: string }) {
+interface PersonNameProps {
+  tag: string
+  name: string
+  /** From `tellMembersApart`. */
+  namesakeKey?: string
+}
+
+export function PersonName({ tag, name, namesakeKey = '' }: PersonNameProps) {
   return (
     <span className="flex min-w-0 items-center gap-2">
       <ProfileAvatar tag={tag} display={name} sizeClass="size-6" textClass="text-micro" />
-      <span className="truncate text-ink">{name || tag}</span>
+      <span className="truncate text-ink">{withKey(name || tag, namesakeKey)}</span>
     </span>
   )
+}
+
+interface Member {
+  user_tag: string
+  display_name: string
+}
+
+/** Answers with the tag of a member whose name another one has, too, and else with nothing. */
+export function tellMembersApart(members: readonly Member[]): (member: Member) => string {
+  const nameOf = ({ user_tag, display_name }: Member) => display_name || user_tag
+  const tagOf = ({ user_tag }: Member) => shortUserTag(user_tag)
+  const keyOfNamesake = tellApart(members, nameOf, tagOf)
+  return (member) => keyOfNamesake(nameOf(member), tagOf(member))
 }
 
 interface Appointment {

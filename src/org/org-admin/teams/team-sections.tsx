@@ -11,7 +11,7 @@ import { iamApi } from '../iam/service'
 import type { Writes } from '../iam/use-writes'
 import { BoundedList, RemoveButton } from '../pieces/BoundedList'
 import { CrownMark } from '../pieces/badges'
-import { AppointButtons, AppointPicker, PersonName } from '../pieces/people'
+import { AppointButtons, AppointPicker, PersonName, tellMembersApart } from '../pieces/people'
 import { ActionRow, ArchiveRow, EmptyBox, Section } from '../pieces/sections'
 import { appointLead, archiveTeam, leadPlaceholder, mergeInto, otherKind, switchKind } from './team-writes'
 
@@ -23,6 +23,7 @@ interface DetailProps {
 export function TeamLead({ detail: { team, members }, mayEdit, writes: { write, isBusy } }: DetailProps & { mayEdit: boolean }) {
   const [isPicking, setPicking] = useState(false)
   const holder = team.lead_user_tag
+  const lead = members.find(({ user_tag }) => user_tag === holder)
   const post = { holder, isBusy, onAppoint: (tag: string | null) => write(appointLead(team.id, team.kind, tag)) }
   return (
     <Section title={leadTitleOf(team.kind)} actions={mayEdit && !isPicking && <AppointButtons {...post} onEdit={() => setPicking(true)} />}>
@@ -32,7 +33,7 @@ export function TeamLead({ detail: { team, members }, mayEdit, writes: { write, 
         <div className="flex h-10 items-center gap-2 rounded-8 border border-line px-3 text-muted">
           {holder ? (
             <>
-              <PersonName tag={holder} name={members.find(({ user_tag }) => user_tag === holder)?.display_name ?? holder} />
+              <PersonName tag={holder} name={lead?.display_name ?? holder} namesakeKey={lead && tellMembersApart(members)(lead)} />
               <CrownMark />
             </>
           ) : (
@@ -51,6 +52,7 @@ export function TeamMembers({ detail: { team, members }, mayManage, writes: { wr
     if (await write({ send: () => iamApi.addTeamMember(team.id, { user_tag: chosen, role }), done: '멤버가 추가되었습니다' })) setChosen('')
   }
   const remove = (tag: string) => write({ send: () => iamApi.removeTeamMember(team.id, tag) })
+  const keyOfNamesake = tellMembersApart(members)
   return (
     <Section title={`멤버 ${members.length}`}>
       {members.length === 0 ? (
@@ -61,7 +63,7 @@ export function TeamMembers({ detail: { team, members }, mayManage, writes: { wr
             const isLead = member.user_tag === team.lead_user_tag
             return (
               <>
-                <PersonName tag={member.user_tag} name={member.display_name} />
+                <PersonName tag={member.user_tag} name={member.display_name} namesakeKey={keyOfNamesake(member)} />
                 {isLead && <CrownMark />}
                 <span className="shrink-0 grow text-right text-muted text-small">
                   {isLead ? leadTitleOf(team.kind) : labelOf(teamRoleLabels, member.role)}
