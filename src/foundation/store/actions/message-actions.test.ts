@@ -125,6 +125,16 @@ it('changes a message also in its thread, and leaves every other row as it was',
   expect(store().threadReplies).toBe(threadReplies)
 })
 
+it('a deleted message says nothing in the list of threads either, until it is restored', () => {
+  const message = sampleMessage({ id: 'p', body: '비밀' })
+  const thread = { parent_id: 'p', parent: { id: 'p', title: null, body_preview: '비밀', deleted: false }, unread_count: 0 }
+  store().setThreadInbox([thread])
+  store().markMessageDeleted('p', '2026-03-05T00:00:00Z')
+  expect(store().threadInbox).toEqual([{ ...thread, parent: { id: 'p', title: null, body_preview: '', deleted: true } }])
+  store().restoreMessage(message)
+  expect(store().threadInbox).toEqual([thread])
+})
+
 it('changes the card of a mail wherever it was shared', () => {
   const card = (id: string) => sampleMessage({ id, payload: { mail_card: { card_id: id, subject: '견적' }, note: 1 } })
   store().setMessages([card('c1'), card('c2'), sampleMessage({ id: 'plain' })])

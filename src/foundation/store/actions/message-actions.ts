@@ -6,6 +6,7 @@ import {
   afterScreenShare,
   hasMailCard,
 } from '~/foundation/conversations/message-changes'
+import type { ThreadInboxItem } from '~/platform/bridge/namespaces/threads'
 import type { MessageRecord } from '~/platform/bridge/records'
 import type { AppState, MessageActions, Slice } from '../state'
 import { capMessages, changeEverywhere, changeInList, couldBe, neededIn, settlingMs } from './message-list'
@@ -40,6 +41,10 @@ function mergeSnapshot({ messages: current, settings, threadOpen }: AppState, pa
   if (!kept.length) return listed
   return [...listed, ...kept].sort((a, b) => b.received_at - a.received_at)
 }
+
+/** The list of threads has only a part of the message that each hangs from. */
+const changeParent = ({ threadInbox }: AppState, id: string, change: Partial<ThreadInboxItem['parent']>): ThreadInboxItem[] =>
+  threadInbox.map((item) => (item.parent?.id === id ? { ...item, parent: { ...item.parent, ...change } } : item))
 
 const withArrived = (marked: ReadonlySet<string>, ids: Iterable<string>) => new Set([...new Set([...marked, ...ids])].slice(-maxArrived))
 
@@ -77,22 +82,24 @@ export const messageActions: Slice<MessageActions> = (set) => ({
     set((state) => changeInList(state, messageId, (message) => afterAnnotating(message, attachmentIndex, annotations))),
 
   markMessageDeleted: (id, deletedAt) =>
-    set((state) =>
-      changeEverywhere(
+    set((state) => ({
+      ...changeEverywhere(
         state,
         (message) => message.id === id,
         (message) => afterDeletion(message, deletedAt),
       ),
-    ),
+      threadInbox: changeParent(state, id, { title: null, body_preview: '', deleted: true }),
+    })),
 
   restoreMessage: (message) =>
-    set((state) =>
-      changeEverywhere(
+    set((state) => ({
+      ...changeEverywhere(
         state,
         ({ id }) => id === message.id,
         () => message,
       ),
-    ),
+      threadInbox: changeParent(state, message.id, { title: message.title, body_preview: message.body, deleted: false }),
+    })),
 
   markScreenShareEnded: (id, endedAt) => set((state) => changeInList(state, id, (message) => afterScreenShare(message, endedAt))),
 
