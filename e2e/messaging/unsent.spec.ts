@@ -1,6 +1,6 @@
 import { readFileSync } from 'node:fs'
 import type { Locator, Page } from '@playwright/test'
-import { button, messageField, messageRow, messageRows, openChannel, sendMessage, toast } from '../support/locators'
+import { button, messageField, messageRow, messageRows, openChannel, sendMessage, thread, toast } from '../support/locators'
 import { expect, phone, test } from '../support/people'
 
 const channel = '성수 플래그십 오픈'
@@ -124,11 +124,16 @@ test('what somebody was writing in a channel that is archived, or that they are 
     await harin.ask('POST', '/channels', { slug, name, visibility: 'private' })
     await harin.ask('POST', `/channels/${slug}/members`, { user_tag: 'jiwoo.han' })
     await openChannel(jiwoo, name)
+    await harin.ask('POST', '/messages', { channel: slug, body: `${name}는 세 시` })
     await messageField(jiwoo, name).fill(`${name} 안건입니다`)
+    await messageRow(jiwoo, `${name}는 세 시`).hover()
+    await button(messageRow(jiwoo, `${name}는 세 시`), '답글').click()
+    await messageField(thread(jiwoo)).fill(`${name} 답글입니다`)
     await harin.ask(method, path)
     await expect(toast(jiwoo, `${name} 안건입니다`)).toContainText('복사')
     await expect(messageField(jiwoo, name)).toHaveCount(0)
   }
+  await expect(toast(jiwoo, '가구 회의 답글입니다')).toContainText('복사')
 })
 
 test('what is typed right after a thread, a direct message or the search was opened stands there', async ({ signIn }) => {

@@ -201,7 +201,7 @@ function OpenConversation({ pane, view, conversation, onBack, hidesBack }: OpenC
 
 function ArchivedNotice({ slug }: { slug: string }) {
   const t = useT()
-  useEffect(() => handBackMessage(slug), [slug])
+  useEffect(() => handBackMessage(`main:${slug}`), [slug])
   return (
     <p className="mx-4 mb-4 rounded-12 border border-line bg-sunken px-4 py-3 text-center text-muted">
       {t('channelInfo.archivedComposerNotice')}

@@ -59,9 +59,10 @@ const refreshAppointments = oneAtATime(() => store().refreshCalendarTodayCount()
 /** Whoever leaves a channel from the list of all channels stays at that list. */
 function leaveChannel(slug: string | undefined): void {
   if (!slug) return
-  handBackMessage(slug)
-  const { currentChannel, view } = store()
+  handBackMessage(`main:${slug}`)
+  const { currentChannel, threadOpen, view } = store()
   if (currentChannel !== slug) return
+  if (threadOpen) handBackMessage(`thread:${threadOpen}`)
   store().setCurrentChannel(null)
   store().setView(view)
 }
