@@ -162,6 +162,10 @@ test('a vault made because a card asked for it opens in the window that asked, a
   await button(question, '버리기').click()
   await button(page, '새 항목').click()
   await expect(form.getByRole('textbox', { name: /^비밀번호/ })).toHaveValue('')
+
+  await page.keyboard.press('Escape')
+  await button(page, '잠금').click()
+  await expect(dialog(main, '비밀번호 첨부').getByPlaceholder('마스터 비밀번호')).toBeVisible()
 })
 
 test('a password that was being typed while another window changed the master password can still be saved', async ({ signInOnDesktop }) => {

@@ -1,10 +1,11 @@
 import { act, cleanup, render } from '@testing-library/react'
 import { afterEach, expect, test, vi } from 'vitest'
+import { endDraft, writeDraftInMemory } from '~/foundation/drafts/drafts'
 import { announceUserChange } from '~/foundation/store/user-change'
 import { standInVault } from '../testing/vault-host'
 import { VaultLockProvider } from '../VaultLockProvider'
 import { useVaultLock } from './use-vault-lock'
-import { createVaultLock, type VaultLock, vaultChanged } from './vault-lock'
+import { createVaultLock, type VaultLock, vaultChanged, vaultDrafts, vaultLocked } from './vault-lock'
 
 afterEach(cleanup)
 
@@ -66,6 +67,21 @@ test('a vault and a PIN that another window has made are known here, and an open
   await hear()
   await vi.waitFor(() => expect(lock.pin.enrolled).toBe(true))
   expect(container.textContent).toBe('unlocked')
+})
+
+test('a vault that is locked by hand in another window is locked here too, unless an entry is being written', async () => {
+  standInVault()
+  await createVaultLock().getState().setup('master-Word')
+  const listen = vi.spyOn(vaultLocked, 'listen')
+  const { container } = await openWindow()
+  const hear = () => act(async () => listen.mock.lastCall?.[0]())
+  const draft = `${vaultDrafts}entry:new`
+  writeDraftInMemory(draft, { password: 'typed' })
+  await hear()
+  expect(container.textContent).toBe('unlockedunlocked')
+  endDraft(draft)
+  await hear()
+  expect(container.textContent).toBe('lockedlocked')
 })
 
 test('there is no lock outside a provider', () => {

@@ -1,8 +1,9 @@
 import { use, useEffect, useSyncExternalStore } from 'react'
+import { draftKeys } from '~/foundation/drafts/drafts'
 import type { SelectorStore } from '~/foundation/store/selector-store'
 import { onUserChange } from '~/foundation/store/user-change'
 import { type LockPlace, LockPlaceContext } from './lock-place'
-import { createVaultLock, type VaultLock, vaultChanged } from './vault-lock'
+import { createVaultLock, type VaultLock, vaultChanged, vaultDrafts, vaultLocked } from './vault-lock'
 
 const locks = new WeakMap<LockPlace, SelectorStore<VaultLock>>()
 
@@ -12,7 +13,12 @@ function lockAt(place: LockPlace): SelectorStore<VaultLock> {
   const lock = createVaultLock()
   locks.set(place, lock)
   const dropKeys = () => lock.getState().lock()
-  const stops = [onUserChange(dropKeys), vaultChanged.listen(() => void lock.getState().follow())]
+  const stops = [
+    onUserChange(dropKeys),
+    vaultChanged.listen(() => void lock.getState().follow()),
+    // An entry that is being written would be lost.
+    vaultLocked.listen(() => draftKeys(vaultDrafts).length > 0 || dropKeys()),
+  ]
   place.close = () => {
     dropKeys()
     for (const stop of stops) stop()

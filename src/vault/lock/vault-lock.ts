@@ -30,6 +30,9 @@ export class VaultExistsError extends Error {
 /** A vault was made, its master password changed, or this device's PIN. */
 export const vaultChanged = createWindowSignal('vault-changed')
 
+/** The user has locked the vault, which is meant for all windows of the device. An idle window locks itself alone. */
+export const vaultLocked = createWindowSignal('vault-locked')
+
 /** How the keys of all drafts begin that may hold a password. They are kept in memory, and only while the vault is open. */
 export const vaultDrafts = 'vault:'
 

@@ -5,6 +5,7 @@ import { tooltip } from '~/foundation/kit/popups/tooltip-layer'
 import { SegmentedTabs } from '~/foundation/kit/tabs/SegmentedTabs'
 import type { PluginContext } from '~/foundation/plugins/context'
 import { useVaultLock } from '../../lock/use-vault-lock'
+import { vaultLocked } from '../../lock/vault-lock'
 import { entriesChanged } from '../../service'
 import { VaultEntryDetail } from '../detail/VaultEntryDetail'
 import { VaultEntryEditor } from '../editor/VaultEntryEditor'
@@ -85,6 +86,7 @@ export function VaultWorkspace({ ctx, onLock }: VaultWorkspaceProps) {
               icon={<Lock size={16} />}
               onClick={() => {
                 onLock()
+                vaultLocked.send()
                 ctx.notify('vault 를 잠갔습니다.', 'info')
               }}
             >
