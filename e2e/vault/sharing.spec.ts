@@ -104,8 +104,7 @@ test('a card takes a password to those in the channel who have a vault', async (
 
   // A browser has no vault, and says so.
   await card(browser).click()
-  await unlock(dialog(browser, '공유된 비밀번호'))
-  await expect(dialog(browser, '공유된 비밀번호').getByText('window.api.password not available')).toBeVisible()
+  await expect(dialog(browser).getByText('비밀번호 금고는 데스크톱 앱에서만 열 수 있습니다.')).toBeVisible()
   expect(JSON.stringify(await control.requests({ path: '/api/v1/messages' }))).not.toContain('upstairs-Light-3')
 })
 

@@ -1,6 +1,7 @@
 import { KeyRound } from 'lucide-react'
 import type { ReactNode } from 'react'
 import { Modal, type ModalProps } from '~/foundation/kit/dialogs/Modal'
+import { isDesktopHost } from '~/platform/bridge/host'
 import { useVaultLock } from '../lock/use-vault-lock'
 import { VaultUnlockScreen } from '../opening/VaultUnlockScreen'
 
@@ -19,6 +20,14 @@ interface VaultSheetProps extends Pick<ModalProps, 'onClose' | 'size'> {
 export function VaultSheet({ title, setupNotice, description, busy, footer, children, ...modal }: VaultSheetProps) {
   const { state } = useVaultLock()
   const frame = { ...modal, open: true, icon: <KeyRound size={18} />, closeOnBackdrop: false }
+  const notice = (text: string) => (
+    <Modal {...frame} title="비밀번호">
+      <p role="status" className="py-6 text-center text-muted">
+        {text}
+      </p>
+    </Modal>
+  )
+  if (!isDesktopHost) return notice('비밀번호 금고는 데스크톱 앱에서만 열 수 있습니다.')
   switch (state) {
     case 'unlocked':
       return (
@@ -34,12 +43,6 @@ export function VaultSheet({ title, setupNotice, description, busy, footer, chil
         </Modal>
       )
     default:
-      return (
-        <Modal {...frame} title="비밀번호">
-          <p role="status" className="py-6 text-center text-muted">
-            {state === 'loading' ? 'vault 정보를 불러오는 중…' : setupNotice}
-          </p>
-        </Modal>
-      )
+      return notice(state === 'loading' ? 'vault 정보를 불러오는 중…' : setupNotice)
   }
 }

@@ -6,6 +6,7 @@ import { isEnter } from '~/foundation/kit/fields/enter-key'
 import { TextField } from '~/foundation/kit/fields/TextField'
 import { ErrorStrip } from '~/foundation/kit/states/ErrorState'
 import { vaultFailureText } from '../failure-text'
+import { autoLockMinutes } from '../lock/idle-lock'
 import { useVaultLock } from '../lock/use-vault-lock'
 import { PinInput } from './PinInput'
 import { VaultCard } from './VaultCard'
@@ -47,7 +48,7 @@ export function VaultUnlockScreen() {
         </Button>
       )}
       <div className="border-line border-t pt-3 text-muted text-small">
-        <p>15분 동안 활동이 없으면 자동으로 다시 잠깁니다.</p>
+        <p>{autoLockMinutes()}분 동안 활동이 없으면 자동으로 다시 잠깁니다.</p>
         <p>마스터 비밀번호는 서버로 전송되지 않습니다 (Zero-Knowledge).</p>
       </div>
     </VaultCard>
