@@ -8,12 +8,17 @@ import { SearchField } from '~/foundation/kit/fields/SearchField'
 import { ListRow } from '~/foundation/kit/lists/ListRow'
 import { Tag } from '~/foundation/kit/marks/Tag'
 import { tooltip } from '~/foundation/kit/popups/tooltip-layer'
+import { tellApart, withKey } from '~/foundation/text/tell-apart'
 import type { VaultEntry } from '~/platform/bridge/tool-records/passwords'
 import { vaultFailureText } from '../failure-text'
 import { VaultEntryEditor } from '../password-manager/editor/VaultEntryEditor'
+import { hostNameOf } from '../password-manager/workspace/entry-facts'
 import { entriesChanged, listEntries } from '../service'
 
 const mostShown = 50
+
+const nameOf = ({ title, username }: VaultEntry) => `${title}/${username}`
+const hostOf = ({ url }: VaultEntry) => hostNameOf(url)
 
 interface EntryChoiceProps {
   entry: VaultEntry | null
@@ -30,12 +35,14 @@ export function EntryChoice({ entry, onChoose }: EntryChoiceProps) {
     errorText: vaultFailureText,
   })
   useSubscription(entriesChanged.listen, entries.refresh)
+  const hostOfNamesake = tellApart(entries.data ?? [], nameOf, hostOf)
+  const titleOf = (one: VaultEntry) => withKey(one.title, hostOfNamesake(nameOf(one), hostOf(one)))
   if (entry) {
     return (
       <div className="flex items-center gap-2.5 rounded-8 border border-accent-line bg-accent-row px-3 py-2">
         <KeyRound size={16} className="shrink-0 text-accent" />
         <span className="min-w-0 flex-1">
-          <span className="block truncate font-medium text-ink">{entry.title}</span>
+          <span className="block truncate font-medium text-ink">{titleOf(entry)}</span>
           {entry.username && <span className="block truncate text-muted text-small">{entry.username}</span>}
         </span>
         <Button variant="plain" size="small" onClick={() => onChoose(null)}>
@@ -58,7 +65,7 @@ export function EntryChoice({ entry, onChoose }: EntryChoiceProps) {
         <Loaded load={entries}>
           {(items) =>
             items.length > 0 ? (
-              items.map((item) => <EntryRow key={item._id} entry={item} onChoose={() => onChoose(item)} />)
+              items.map((item) => <EntryRow key={item._id} entry={item} title={titleOf(item)} onChoose={() => onChoose(item)} />)
             ) : (
               <p className="px-3 py-6 text-center text-muted text-small">
                 {q ? '검색 결과 없음' : '등록된 비밀번호가 없어요 — 아래에서 바로 등록하세요'}
@@ -75,14 +82,14 @@ export function EntryChoice({ entry, onChoose }: EntryChoiceProps) {
   )
 }
 
-function EntryRow({ entry, onChoose }: { entry: VaultEntry; onChoose(): void }) {
+function EntryRow({ entry, title, onChoose }: { entry: VaultEntry; title: string; onChoose(): void }) {
   const isPersonal = entry.cipherVersion === 2
   return (
     <div {...tooltip(isPersonal ? '개인 암호화(V2) 항목은 공유할 수 없습니다' : undefined)}>
       <ListRow
         disabled={isPersonal}
         className="disabled:opacity-50"
-        title={entry.title}
+        title={title}
         metaElements={[entry.username]}
         endElement={isPersonal && <Tag>V2</Tag>}
         onClick={onChoose}

@@ -7,8 +7,10 @@ import { SearchField } from '~/foundation/kit/fields/SearchField'
 import { Chip } from '~/foundation/kit/marks/Chip'
 import { tooltip } from '~/foundation/kit/popups/tooltip-layer'
 import { ErrorStrip } from '~/foundation/kit/states/ErrorState'
+import { shortUserTag } from '~/foundation/people/user-tag'
 import { usePeopleSearch } from '~/foundation/people-search/use-people-search'
 import { useAppStore } from '~/foundation/store/app-store'
+import { tellApart, withKey } from '~/foundation/text/tell-apart'
 import { VaultUserRow } from '../secrets/VaultUserRow'
 import { searchVaultUsers } from '../service'
 import { newRecipients, type Recipient, recipientName } from './recipients'
@@ -26,10 +28,14 @@ export function RecipientChoice({ channelSlug, needsVault, recipients, onChange 
   const channel = useAppStore((state) => state.channels.find(({ slug }) => slug === channelSlug))
   const me = useAppStore((state) => state.settings?.user_tag)
   const [query, setQuery] = useState('')
+  /** Among whom recipients were picked. A name that two of them have needs its tag. */
+  const [seen, setSeen] = useState<readonly Recipient[]>([])
   const { people, isSearching, ...load } = usePeopleSearch(query, { search: searchVaultUsers })
   const add = (more: readonly Recipient[]) => onChange((list) => [...list, ...newRecipients(more, list, me)])
   const addMembers = useAction(async (slug: string) => add(await api.fetchChannelMembers(slug)), { inline: true })
   const offered = newRecipients(people, recipients, me)
+  const tagOf = ({ user_tag }: Recipient) => shortUserTag(user_tag)
+  const tagOfNamesake = tellApart([...recipients, ...seen], recipientName, tagOf)
   return (
     <div className="flex flex-col gap-2">
       {channel && (
@@ -50,7 +56,7 @@ export function RecipientChoice({ channelSlug, needsVault, recipients, onChange 
           {recipients.map((recipient) => (
             <Chip
               key={recipient.user_tag}
-              text={recipientName(recipient)}
+              text={withKey(recipientName(recipient), tagOfNamesake(recipientName(recipient), tagOf(recipient)))}
               onRemove={() => onChange((list) => list.filter((one) => one !== recipient))}
             />
           ))}
@@ -67,6 +73,7 @@ export function RecipientChoice({ channelSlug, needsVault, recipients, onChange 
               needsVault={needsVault ? '이 사용자는 금고 미설정이라 공유할 수 없습니다' : undefined}
               onPick={() => {
                 add([user])
+                setSeen([...seen, ...people])
                 setQuery('')
               }}
             />

@@ -10,10 +10,15 @@ import { Tag } from '~/foundation/kit/marks/Tag'
 import { ErrorState, ErrorStrip } from '~/foundation/kit/states/ErrorState'
 import { Loading } from '~/foundation/kit/states/Loading'
 import { RowBoundary } from '~/foundation/kit/states/RowBoundary'
+import { shortUserTag } from '~/foundation/people/user-tag'
+import { tellApart, withKey } from '~/foundation/text/tell-apart'
 import type { VaultEntry, VaultPermission } from '~/platform/bridge/tool-records/passwords'
 import { vaultFailureText } from '../../failure-text'
 import { listPermissions, passwordBridge } from '../../service'
 import { VaultShareForm } from './VaultShareForm'
+
+const nameOf = ({ principalLabel, principalId }: VaultPermission) => principalLabel || principalId || '(everyone)'
+const tagOf = ({ principalId }: VaultPermission) => shortUserTag(principalId)
 
 interface VaultPermissionListProps {
   entry: VaultEntry
@@ -39,6 +44,8 @@ export function VaultPermissionList({ entry, onChanged }: VaultPermissionListPro
 
   const { owner, permissions, canManage } = data
   const failure = revocation.error ?? error
+  const tagOfNamesake = tellApart(permissions, nameOf, tagOf)
+  const labelOf = (permission: VaultPermission) => withKey(nameOf(permission), tagOfNamesake(nameOf(permission), tagOf(permission)))
   return (
     <>
       {failure && <ErrorStrip text={failure} />}
@@ -50,7 +57,11 @@ export function VaultPermissionList({ entry, onChanged }: VaultPermissionListPro
         </li>
         {permissions.map((permission) => (
           <RowBoundary key={permission._id} as="li" record={permission}>
-            <PermissionRow permission={permission} onRevoke={canManage ? () => setRevoked(permission) : undefined} />
+            <PermissionRow
+              permission={permission}
+              label={labelOf(permission)}
+              onRevoke={canManage ? () => setRevoked(permission) : undefined}
+            />
           </RowBoundary>
         ))}
       </ul>
@@ -73,7 +84,7 @@ export function VaultPermissionList({ entry, onChanged }: VaultPermissionListPro
         open={revoked !== null}
         onClose={() => setRevoked(null)}
         variant="danger"
-        title={`"${revoked?.principalLabel || revoked?.principalId}" 권한을 취소할까요?`}
+        title={`"${revoked && labelOf(revoked)}" 권한을 취소할까요?`}
         confirmLabel="권한 취소"
         cancelLabel="닫기"
         onConfirm={() => revoked && revocation.run(revoked)}
@@ -84,12 +95,12 @@ export function VaultPermissionList({ entry, onChanged }: VaultPermissionListPro
 
 interface PermissionRowProps {
   permission: VaultPermission
+  label: string
   onRevoke?(): void
 }
 
-function PermissionRow({ permission, onRevoke }: PermissionRowProps) {
-  const { principalType, principalLabel, principalId, level, expiresAt } = permission
-  const label = principalLabel || principalId || '(everyone)'
+function PermissionRow({ permission, label, onRevoke }: PermissionRowProps) {
+  const { principalType, level, expiresAt } = permission
   return (
     <li className="flex min-h-10 items-center gap-2.5">
       <Tag>{principalType}</Tag>
