@@ -4,7 +4,7 @@ import { fieldsOf } from '../../src/platform/bridge/json-fields'
 import { expectAccessible } from '../support/accessibility'
 import { button, choiceCard, openChannel } from '../support/locators'
 import { expect, test } from '../support/people'
-import { chooseLightPicture, expectMoving, expectScreen, openSender, shareCard, stopSharing, watch } from './shared-picture'
+import { chooseLightPicture, expectMoving, expectScreen, openSender, shareCard, startSharing, stopSharing, watch } from './shared-picture'
 
 const channel = '성수 플래그십 오픈'
 const drawing = '성수 플래그십 도면'
@@ -85,6 +85,14 @@ test('a share begins when the system allows it, and is over for everybody when i
 
   await Promise.all([viewer.waitForEvent('close'), sender.close({ runBeforeUnload: true })])
   await expect(shareCard(harin, '한지우')).toContainText('공유 종료됨')
+
+  // The window that is shown may be closed, too.
+  const next = await startSharing(jiwoo, '라이브 발표')
+  const endPicture = (video: HTMLElement) => {
+    const { srcObject } = video as HTMLVideoElement
+    if (srcObject instanceof MediaStream) srcObject.getVideoTracks()[0]?.dispatchEvent(new Event('ended'))
+  }
+  await Promise.all([next.waitForEvent('close'), next.getByLabel('공유 중인 화면').evaluate(endPicture)])
 })
 
 test('a card that the host posts only after the share is over says so', async ({ signInOnDesktop, control }) => {

@@ -1,4 +1,4 @@
-import { useEffect, useState } from 'react'
+import { useEffect, useEffectEvent, useState } from 'react'
 import { endWithWindow } from '~/foundation/window/end-with-window'
 import { SharingBar } from './sender/SharingBar'
 import { StartScreen } from './sender/StartScreen'
@@ -15,8 +15,19 @@ export function ScreenShareSenderWindow() {
   useEffect(() => {
     if (state.isSharing) void api.screenShare.setSenderCompact(true)
   }, [state.isSharing])
+  const stop = () => {
+    share.end()
+    void api.screenShare.closeSender()
+  }
+  const stopWithSource = useEffectEvent(stop)
+  useEffect(() => {
+    // The shared window was closed.
+    const [picture] = state.capture?.getVideoTracks() ?? []
+    picture?.addEventListener('ended', stopWithSource)
+    return () => picture?.removeEventListener('ended', stopWithSource)
+  }, [state.capture])
 
-  if (state.isSharing) return <SharingBar share={share} state={state} mode={mode} conversation={conversation} />
+  if (state.isSharing) return <SharingBar share={share} state={state} mode={mode} conversation={conversation} onStop={stop} />
   return (
     <StartScreen
       conversation={conversation}

@@ -16,18 +16,15 @@ interface SharingBarProps {
   state: ShareState
   mode: ShareMode
   conversation: ShareConversation
+  onStop(): void
 }
 
 /** All that is left of the window while the screen is shared. */
-export function SharingBar({ share, state, mode, conversation }: SharingBarProps) {
+export function SharingBar({ share, state, mode, conversation, onStop }: SharingBarProps) {
   const { videoRef } = useStreamPlayback(state.capture)
   const { run: recapture, isBusy: isRecapturing } = useAction(() => share.recapture())
   const { isCastOver } = state
   const status = sharingStatus(mode, state, conversationLabel(conversation))
-  const stop = () => {
-    share.end()
-    void api.screenShare.closeSender()
-  }
   return (
     <div className="dark-window flex h-full items-center gap-3 px-3 [-webkit-app-region:drag]">
       <video
@@ -59,7 +56,7 @@ export function SharingBar({ share, state, mode, conversation }: SharingBarProps
         <IconButton label="현재 소스 다시 캡처" disabled={isRecapturing || isCastOver} onClick={() => void recapture()}>
           <RefreshCw />
         </IconButton>
-        <Button variant="danger" size="small" icon={<Square size={12} fill="currentColor" />} title="공유 중지" onClick={stop}>
+        <Button variant="danger" size="small" icon={<Square size={12} fill="currentColor" />} title="공유 중지" onClick={onStop}>
           중지
         </Button>
       </div>
