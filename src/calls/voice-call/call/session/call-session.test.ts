@@ -1,6 +1,7 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { callBegun } from '~/foundation/people/start-call'
 import { memoryDatabase } from '~/foundation/storage/testing/memory-database'
+import { announceUserChange } from '~/foundation/store/user-change'
 import { otherWindow } from '~/foundation/window/testing/other-window'
 import type { Signal } from '~/platform/bridge/namespaces/desktop/calls'
 import { emit, standInApi } from '~/platform/bridge/testing/stand-in-api'
@@ -151,6 +152,20 @@ test('whoever closes the window gives a lost recording up, and the channel has i
   expect(session.keepsWindow()).toBe(true)
   await vi.waitUntil(() => close.mock.calls.length > 0)
   expect([publish.mock.calls.length, session.keepsWindow()]).toEqual([1, false])
+})
+
+test('a call whose window is closed stands in the history, unless it never began or its user has signed out', async () => {
+  await enter(true)
+  await roster('lee')
+  expect(session.keepsWindow()).toBe(true)
+  await vi.waitFor(async () => expect(await listCalls()).toMatchObject([{ call_id: 'r', end_reason: 'normal' }]))
+  expect(session.keepsWindow()).toBe(false)
+
+  useCall.setState({ ...useCall.getInitialState(), startError: '통화 시작 실패' }, true)
+  expect(session.keepsWindow()).toBe(false)
+  useCall.setState(useCall.getInitialState(), true)
+  announceUserChange()
+  expect(session.keepsWindow()).toBe(false)
 })
 
 test('of two calls on this device the later one stays, also when the earlier one was still loading', async () => {

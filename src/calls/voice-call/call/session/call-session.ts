@@ -1,6 +1,7 @@
 import { stopTracks } from '~/calls/engine/stop-tracks'
 import { pause } from '~/foundation/async/pacing/pause'
 import { callBegun } from '~/foundation/people/start-call'
+import { sameUserGuard } from '~/foundation/store/user-change'
 import { errorMessage } from '~/platform/bridge/errors'
 import { hostPart } from '~/platform/bridge/host-part'
 import { listAudioDevices, onAudioDevicesChanged, openMicrophone } from '../../../engine/room/audio-devices'
@@ -36,6 +37,7 @@ export class CallSession {
   private readonly parameters: CallParameters
   private readonly levels = new VoiceLevels((key, level) => this.setLevel(key, level))
   private readonly recording: CallRecording
+  private readonly isSameUser = sameUserGuard()
   private room: CallRoom | null = null
   private selfKey = ''
   /** Everybody who was ever heard, also those who have left. */
@@ -174,9 +176,11 @@ export class CallSession {
     window.close()
   }
 
-  /** For a window that is about to be closed: true when it has to stay, until the recording is saved and it closes by itself. */
+  /** For a window that is about to be closed, which ends its call: true when it has to stay until all is saved and it closes by itself. */
   keepsWindow(): boolean {
-    if (!this.recording.isUnsaved && !this.hasLosses) return false
+    // After a sign-out the history may be the next user's.
+    const isCall = this.state.status !== 'ended' && !this.state.startError && this.isSameUser()
+    if (!isCall && !this.recording.isUnsaved && !this.hasLosses) return false
     // Whoever closes the window has taken note of them.
     useCall.setState({ lostRecordings: [] })
     void this.end('normal')
