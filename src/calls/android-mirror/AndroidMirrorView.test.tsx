@@ -67,6 +67,9 @@ test('a shared session tells the server who may operate it, and takes its test a
   expect(asked('update-remote-session')).toEqual([{ remoteSessionId: 'co-test', control_allowed: false }])
   expect(notify).toHaveBeenLastCalledWith('서버 원격 세션 동기화 실패: 연결 없음', 'error')
 
+  // The test goes on while the tool is closed.
+  cleanup()
+  await open()
   answers['end-remote-session'] = new Error('연결 없음')
   await press('중지')
   expect(calls.map(([name]) => name).filter((name) => /end|stop/.test(name))).toEqual(['end-remote-session', 'stop'])

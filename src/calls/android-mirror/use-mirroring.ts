@@ -5,9 +5,10 @@ import { useLoad } from '~/foundation/async/use-load'
 import { askConfirmation } from '~/foundation/kit/dialogs/prompts'
 import { requireReadFields } from '~/foundation/kit/fields/unread-fields'
 import type { PluginContext } from '~/foundation/plugins/context'
+import { createPluginSettings } from '~/foundation/storage/plugin-settings'
 import { endWithWindow } from '~/foundation/window/end-with-window'
 import { errorMessage } from '~/platform/bridge/errors'
-import type { RemoteAndroidSession } from '../screen-share/viewer/android/remote-session'
+import { fieldOf, idOf, orElse, type Read, recordOf } from '~/platform/bridge/json-fields'
 import { type MirrorOptions, type MirrorSession, mirrorService } from './mirror-service'
 import { MirrorBroadcast } from './sharing/mirror-broadcast'
 import { postCoTestCard } from './sharing/share-card'
@@ -15,14 +16,20 @@ import { useInvitation } from './use-invitation'
 
 const refreshMs = 5000
 
+const readCoTest = recordOf({ session_id: idOf, local_session_id: idOf })
+
+/** The test that the last share began. It goes on without the tool, which has to end it when it is open again. */
+const shared = createPluginSettings('android-mirror', (stored): { coTest: Read<typeof readCoTest> | null } => ({
+  coTest: fieldOf('coTest', orElse(readCoTest, null))(stored),
+}))
+
 export type Mirroring = ReturnType<typeof useMirroring>
 
 /** The devices at this machine, what is mirrored of them, and the one that is shared. */
 export function useMirroring({ notify, manifest }: PluginContext) {
   const [serial, setSerial] = useState<string>()
   const [sessionId, setSessionId] = useState<string>()
-  /** The test that the last share began. */
-  const [coTest, setCoTest] = useState<RemoteAndroidSession | null>(null)
+  const { coTest } = shared.useSettings()
   const [viewers, setViewers] = useState<number | null>(null)
   const [broadcast] = useState(() => new MirrorBroadcast(setViewers))
   useEffect(() => endWithWindow(() => broadcast.close()), [broadcast])
@@ -47,6 +54,8 @@ export function useMirroring({ notify, manifest }: PluginContext) {
       if (!device) return
       requireReadFields()
       const started = await mirrorService.start({ ...options, serial: device.serial })
+      // The host may count its sessions anew with each start.
+      if (isShared(started.id)) shared.save({ coTest: null })
       setSessionId(started.id)
       notify('Android 미러링을 시작했습니다', 'success')
       await diagnostics.reload()
@@ -57,7 +66,7 @@ export function useMirroring({ notify, manifest }: PluginContext) {
     async ({ id }: MirrorSession) => {
       if (coTest && isShared(id)) {
         await mirrorService.endCoTest(coTest.session_id).catch(() => undefined)
-        setCoTest(null)
+        shared.save({ coTest: null })
       }
       broadcast.stop()
       await mirrorService.stop(id)
@@ -78,7 +87,7 @@ export function useMirroring({ notify, manifest }: PluginContext) {
       const changed = await mirrorService.setControlEnabled(id, !controlEnabled)
       if (coTest && isShared(id)) {
         try {
-          setCoTest(await mirrorService.allowControl(coTest.session_id, !controlEnabled))
+          await mirrorService.allowControl(coTest.session_id, !controlEnabled)
         } catch (failure) {
           notify(`서버 원격 세션 동기화 실패: ${errorMessage(failure)}`, 'error')
         }
@@ -99,7 +108,7 @@ export function useMirroring({ notify, manifest }: PluginContext) {
       control_allowed: controlEnabled,
     })
     const screen = await broadcast.show(session)
-    setCoTest(created)
+    shared.save({ coTest: { session_id: created.session_id, local_session_id: id } })
     await postCoTestCard(channel, memo, created, screen)
     notify('채널에 공유했습니다', 'success')
   }
