@@ -71,7 +71,7 @@ export function RecordingsBox() {
   async function askAndRemove(recording: CallRecording): Promise<void> {
     const agreed = await askConfirmation({
       title: '이 녹음을 삭제할까요?',
-      description: '오디오·전사·통화 카드가 함께 삭제됩니다.',
+      description: '오디오·전사·통화 카드가 함께 삭제됩니다. 자료실에 저장한 녹음도 재생할 수 없게 됩니다.',
       confirmLabel: '삭제',
       variant: 'danger',
     })
