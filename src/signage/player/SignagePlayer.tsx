@@ -105,7 +105,7 @@ export function SignagePlayer(props: SignagePlayerProps) {
           type="button"
           {...tooltip(`${exitLabel} (⌘/Ctrl+Shift+D)`)}
           onClick={leave}
-          className="absolute right-4 bottom-4 h-9 rounded-8 bg-black/70 px-4 opacity-50 ring-1 ring-white/25 transition-opacity hover:opacity-100 focus-visible:opacity-100 pointer-fine:opacity-0"
+          className="absolute right-4 bottom-4 h-9 rounded-8 bg-black/70 px-4 opacity-0 ring-1 ring-white/25 transition-opacity hover:opacity-100 focus-visible:opacity-100 pointer-coarse:opacity-50"
         >
           {exitLabel}
         </button>
