@@ -1,4 +1,4 @@
-import { drawAnnotationShape } from '~/foundation/annotations/shapes'
+import { drawAnnotationShape } from '~/foundation/annotations/draw-shape'
 import type { GalleryItem } from '~/platform/bridge/core'
 import { viewerItems } from '~/shell/image-viewer/viewer-items'
 

@@ -4,6 +4,7 @@ import { toBase64 } from '~/foundation/files/base64'
 import type { AnnotationShape, Point } from '~/platform/bridge/records'
 import { AnnotationTextInput } from './AnnotationTextInput'
 import { AnnotationChoices, AnnotationSteps } from './AnnotationToolbar'
+import { drawAnnotationShape } from './draw-shape'
 import {
   type AnnotationEditing,
   annotationFontSize,
@@ -16,7 +17,6 @@ import {
   startEditing,
   undo,
 } from './editing'
-import { drawAnnotationShape } from './shapes'
 
 export interface AnnotationEditorProps {
   /** The picture's file, without the prefix of a data address. */

@@ -1,4 +1,4 @@
-import { drawAnnotationShape } from '~/foundation/annotations/shapes'
+import { drawAnnotationShape } from '~/foundation/annotations/draw-shape'
 import type { AttachmentBytes } from '~/foundation/images-to-pdf/attachment-bytes'
 import { decodeImage } from '~/foundation/images-to-pdf/render-image'
 import type { AnnotationShape } from '~/platform/bridge/records'
