@@ -7,6 +7,7 @@ import { askConfirmation } from '~/foundation/kit/dialogs/prompts'
 import { useShortcuts } from '~/foundation/kit/layers/keys'
 import { useAppStore } from '~/foundation/store/app-store'
 import { saveOwnSettings } from '~/foundation/store/own-settings'
+import { isDesktopHost } from '~/platform/bridge/host'
 import { DisplayClock } from './DisplayClock'
 import { loadWall } from './load-wall'
 import { MessageWall } from './MessageWall'
@@ -64,11 +65,17 @@ export function MeetingRoomDisplay() {
       </header>
       <MessageWall slug={slug} />
       <footer className="flex h-14 shrink-0 items-center gap-6 px-12 text-muted text-reading">
-        <p className="flex items-center gap-2">
+        <p className="mr-auto flex items-center gap-2">
           <Megaphone size={16} aria-hidden="true" />
           읽기 전용 공용 화면 · 자료는 채널에 올리면 자동 표시됩니다
         </p>
-        <p className="ml-auto truncate">📡 “{label}” 으로 화면 캐스트 가능</p>
+        {isDesktopHost && (
+          <p className="truncate">
+            {settings?.room_label?.trim()
+              ? `📡 “${label}” 으로 화면 캐스트 가능`
+              : '설정에서 회의실 이름을 입력하면 화면 캐스트 대상에서 구분됩니다'}
+          </p>
+        )}
         <Button
           variant="plain"
           aria-label="디스플레이 모드 종료"
