@@ -49,7 +49,7 @@ function SubscriptionButton({ channel }: { channel: ChannelRecord }) {
     await loadChannels()
   })
   return (
-    <span {...tooltip(isPrivate ? t('browse.privateNote') : undefined)}>
+    <span {...tooltip(isPrivate ? t(isLeaving ? 'browse.leavePrivateNote' : 'browse.privateNote') : undefined)}>
       <Button
         size="small"
         variant={isLeaving ? 'plain' : 'secondary'}

@@ -13,10 +13,13 @@ import { Loading } from '~/foundation/kit/states/Loading'
 import { SegmentedTabs } from '~/foundation/kit/tabs/SegmentedTabs'
 import { toast } from '~/foundation/toast/toast'
 import { errorMessage } from '~/platform/bridge/errors'
+import { isDesktopHost } from '~/platform/bridge/host'
 import { hostPart } from '~/platform/bridge/host-part'
 import { notifyPluginsChanged } from './external'
 import { MarketPluginRow } from './MarketPluginRow'
 import { filterMarketRows, loadMarketRows, type MarketFilter, type MarketRow } from './market'
+
+const emptyMarket = isDesktopHost ? '게시된 플러그인이 없습니다.' : '플러그인은 데스크톱 앱에서 설치할 수 있습니다.'
 
 interface PluginMarketDialogProps {
   open: boolean
@@ -95,7 +98,7 @@ function MarketContent({ market }: { market: Load<MarketRow[]> }) {
       {isReady && shownRows.length === 0 && (
         <EmptyState
           icon={<Package size={20} />}
-          title={search.trim() || filter === 'installed' ? '조건에 맞는 플러그인이 없습니다.' : '게시된 플러그인이 없습니다.'}
+          title={search.trim() || filter === 'installed' ? '조건에 맞는 플러그인이 없습니다.' : emptyMarket}
         />
       )}
       {shownRows.length > 0 && (

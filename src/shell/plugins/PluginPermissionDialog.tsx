@@ -42,7 +42,8 @@ export function PluginPermissionDialog({ manifest, open, onGrant, onDeny }: Plug
         </ul>
       )}
       <p className="text-muted text-small">
-        권한은 설정 → 플러그인 에서 언제든 회수할 수 있습니다. 플러그인 버전이 변경되어 권한 요청이 늘어나면 다시 동의해야 합니다.
+        {!manifest.customHeader && '권한은 플러그인 상단의 더보기 → 권한 회수 에서 언제든 회수할 수 있습니다. '}
+        플러그인 버전이 변경되어 권한 요청이 늘어나면 다시 동의해야 합니다.
       </p>
     </Modal>
   )

@@ -10,7 +10,7 @@ export function LogoutSection({ onClose }: { onClose(): void }) {
   if (!isAsked) {
     return (
       <SettingsRow>
-        <SettingsLabel label="로그아웃" description="이 기기의 등록이 해제되고 받은 메시지가 모두 삭제됩니다." />
+        <SettingsLabel label="로그아웃" description="이 기기에서 로그인 정보와 받은 메시지가 모두 삭제됩니다." />
         <Button variant="plain-danger" onClick={() => setIsAsked(true)}>
           로그아웃
         </Button>

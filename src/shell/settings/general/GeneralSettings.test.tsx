@@ -45,9 +45,9 @@ afterEach(() => {
 
 it('saves one field and says so for a moment', async () => {
   const save = await open()
-  await press(control('부팅 시 자동 실행'))
-  expect(save.mock.calls).toEqual([[{ auto_launch: true }]])
-  expect(control('부팅 시 자동 실행')).toHaveProperty('checked', true)
+  await press(control('빠른 파서 사용'))
+  expect(save.mock.calls).toEqual([[{ calendar_quick_parser_enabled: false }]])
+  expect(control('빠른 파서 사용')).toHaveProperty('checked', false)
   await pass(500)
   expect(screen.getAllByText('저장됨')).toHaveLength(1)
   await pass(200)
@@ -58,8 +58,8 @@ it('shows the old value and no word of saving when that failed', async () => {
   const save = await open()
   save.mockRejectedValueOnce(new Error('연결 없음'))
   vi.spyOn(console, 'error').mockImplementation(() => {})
-  await press(control('부팅 시 자동 실행'))
-  expect(control('부팅 시 자동 실행')).toHaveProperty('checked', false)
+  await press(control('빠른 파서 사용'))
+  expect(control('빠른 파서 사용')).toHaveProperty('checked', true)
   expect(screen.queryByText('저장됨')).toBeNull()
 })
 

@@ -3,6 +3,7 @@ import { SettingsPage } from '~/foundation/kit/settings/SettingsPage'
 import { SettingsLabel, SettingsRow } from '~/foundation/kit/settings/SettingsRow'
 import { SettingsSection } from '~/foundation/kit/settings/SettingsSection'
 import { useAppStore } from '~/foundation/store/app-store'
+import { isDesktopHost } from '~/platform/bridge/host'
 import { SettingToggle } from '../SettingToggle'
 import { AiParserRow } from './AiParserRow'
 import { AnalysisRow } from './AnalysisRow'
@@ -41,19 +42,21 @@ export function GeneralSettings() {
         />
         <AiParserRow texts={texts} settings={settings} />
       </SettingsSection>
-      <SettingsSection>
-        <SettingToggle
-          label={texts.launch}
-          description={texts.launchDescription}
-          value={settings.auto_launch}
-          patch={(isOn) => ({ auto_launch: isOn })}
-        />
-      </SettingsSection>
+      {isDesktopHost && (
+        <SettingsSection>
+          <SettingToggle
+            label={texts.launch}
+            description={texts.launchDescription}
+            value={settings.auto_launch}
+            patch={(isOn) => ({ auto_launch: isOn })}
+          />
+        </SettingsSection>
+      )}
       <DisplaySection texts={texts} settings={settings} />
       <SignageSection texts={texts} settings={settings} />
       <SettingsSection title={texts.serverSection}>
         <SettingsRow stack>
-          <SettingsLabel label={texts.server} description={texts.serverDescription} />
+          <SettingsLabel label={texts.server} description={isDesktopHost && texts.serverDescription} />
           <span className="font-mono text-small text-soft">{settings.server_url}</span>
         </SettingsRow>
       </SettingsSection>

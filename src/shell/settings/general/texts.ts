@@ -1,5 +1,9 @@
 import type { Locale } from '~/foundation/i18n/translate'
 import { commandKey } from '~/foundation/window/command-key'
+import { isDesktopHost } from '~/platform/bridge/host'
+
+/** Screens are cast between desktop applications. */
+const ifCast = (text: string) => (isDesktopHost ? text : '')
 
 const ko = {
   title: '일반',
@@ -55,9 +59,10 @@ const ko = {
   displaySection: '회의실 디스플레이',
   display: '디스플레이 모드',
   displayDescription:
-    '이 PC를 회의실 공용 화면으로 전환합니다. 지정 채널을 풀스크린·읽기전용으로 표시하고 개인 알림/배지/DM은 숨깁니다. 다른 사람이 이 화면으로 화면을 캐스트할 수 있습니다.',
+    '이 PC를 회의실 공용 화면으로 전환합니다. 지정 채널을 풀스크린·읽기전용으로 표시하고 개인 알림/배지/DM은 숨깁니다.' +
+    ifCast(' 다른 사람이 이 화면으로 화면을 캐스트할 수 있습니다.'),
   room: '회의실 이름',
-  roomDescription: '화면 캐스트 대상 목록에 표시될 이름입니다. 예: "3층 회의실 A"',
+  roomDescription: `${ifCast('화면 캐스트 대상 목록에 표시될 이름입니다. ')}예: "3층 회의실 A"`,
   displayChannel: '표시할 채널',
   displayChannelDescription: '이 화면에 풀스크린으로 띄울 채널입니다.',
   firstChannel: '(첫 구독 채널)',
@@ -65,7 +70,7 @@ const ko = {
   signageSection: '디지털 사이니지',
   signage: '사이니지 모드',
   signageDescription:
-    '이 PC를 디지털 사이니지 화면으로 전환합니다. 편성된 광고/콘텐츠 플레이리스트를 풀스크린으로 순환 재생하고 개인 알림/배지/DM은 숨깁니다. 콘텐츠는 "디지털 사이니지" 플러그인에서 관리합니다.',
+    '이 PC를 디지털 사이니지 화면으로 전환합니다. 편성된 광고/콘텐츠 플레이리스트를 풀스크린으로 순환 재생하고 개인 알림/배지/DM은 숨깁니다.',
   screen: '화면 이름',
   screenDescription: '관리 대시보드에 표시될 이름입니다. 예: "1층 로비 좌측"',
   place: '설치 위치',
@@ -137,9 +142,10 @@ const en: GeneralTexts = {
   displaySection: 'Conference Room Display',
   display: 'Display mode',
   displayDescription:
-    'Turn this PC into a shared conference-room screen: fullscreen read-only channel, no personal notifications/badges/DMs. Others can cast their screen to it.',
+    'Turn this PC into a shared conference-room screen: fullscreen read-only channel, no personal notifications/badges/DMs.' +
+    ifCast(' Others can cast their screen to it.'),
   room: 'Room name',
-  roomDescription: 'Shown to people casting their screen here. e.g. "3F Meeting Room A"',
+  roomDescription: `${ifCast('Shown to people casting their screen here. ')}e.g. "3F Meeting Room A"`,
   displayChannel: 'Channel to display',
   displayChannelDescription: 'The channel shown fullscreen on this display.',
   firstChannel: '(first channel)',
@@ -147,7 +153,7 @@ const en: GeneralTexts = {
   signageSection: 'Digital Signage',
   signage: 'Signage mode',
   signageDescription:
-    'Turn this PC into a digital signage screen: fullscreen looped ad/content playlist, no personal notifications/badges/DMs. Manage content in the "Digital Signage" plugin.',
+    'Turn this PC into a digital signage screen: fullscreen looped ad/content playlist, no personal notifications/badges/DMs.',
   screen: 'Screen name',
   screenDescription: 'Shown in the management dashboard. e.g. "1F Lobby Left"',
   place: 'Location',
