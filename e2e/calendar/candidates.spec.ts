@@ -44,8 +44,14 @@ test('an appointment in a message becomes a card, is corrected and registered', 
   )
 
   await sendMessage(page, '모레 오전 10시 현장 방문')
-  await button(cardUnder(page, '모레 오전 10시'), '무시').click()
-  await expect(cardUnder(page, '모레 오전 10시')).toHaveCount(0)
+  await expect(cardUnder(page, '현장 방문')).toBeVisible()
+  await messageRow(page, '현장 방문').hover()
+  await button(messageRow(page, '현장 방문'), '메시지 수정').click()
+  await page.getByRole('textbox', { name: '메시지 수정' }).fill('모레 오전 11시 현장 방문')
+  await page.keyboard.press('Enter')
+  await expect(cardUnder(page, '모레 오전 11시')).toContainText('메시지가 수정되었습니다')
+  await button(cardUnder(page, '모레 오전 11시'), '무시').click()
+  await expect(cardUnder(page, '모레 오전 11시')).toHaveCount(0)
 
   await openCalendar(page)
   await showView(page, '일정')

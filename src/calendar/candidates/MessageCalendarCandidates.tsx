@@ -2,6 +2,7 @@ import { useEffect, useState } from 'react'
 import { onDemand } from '~/foundation/on-demand/on-demand'
 import { useAppStore } from '~/foundation/store/app-store'
 import type { MessageRecord } from '~/platform/bridge/records'
+import type { CalendarCandidate } from '~/platform/bridge/tool-records/calendar-candidates'
 import { candidateParsersOf, scheduleCandidateDetection } from './candidate-detection'
 import { requestCandidates, useCandidateStore } from './candidate-store'
 
@@ -11,6 +12,12 @@ const CandidateCards = onDemand(async () => (await import('./cards/CandidateCard
 const candidateWindowMs = 10 * 60_000
 
 const hiddenStatuses = ['dismissed', 'failed', 'stale']
+
+/** What was found before an edit may name a time that has been corrected since. */
+const warnedOfEdit = (candidate: CalendarCandidate): CalendarCandidate => ({
+  ...candidate,
+  parse_warnings: ['메시지가 수정되었습니다. 시간을 확인하세요.', ...candidate.parse_warnings],
+})
 
 interface MessageCalendarCandidatesProps {
   message: MessageRecord
@@ -39,7 +46,8 @@ function Candidates({ message, isSelf }: Omit<MessageCalendarCandidatesProps, 'l
   if (!candidates) return null
   if (candidates.length === 0) return isSelf && isFresh ? <Examination message={message} /> : null
   const visible = candidates.filter(({ status }) => !hiddenStatuses.includes(status))
-  return visible.length > 0 ? <CandidateCards messageId={id} candidates={visible} /> : null
+  const shown = message.edited_at ? visible.map(warnedOfEdit) : visible
+  return shown.length > 0 ? <CandidateCards messageId={id} candidates={shown} /> : null
 }
 
 /** Catches up on what sending has not examined: a message with attachments, from the offline queue or from another device. */
