@@ -24,16 +24,24 @@ test('a notice is signed by PIN from its card, changed, signed again, reminded o
   const card = (page: Page) => messageRow(page, '보안 서약서')
 
   const text = `보안 서약서\n${'출입증을 빌려주지 않습니다.\n'.repeat(60)}`
-  await messageField(harin).fill(text)
-  await button(harin, '필독 확인·서명 요청').click()
-  await dialog(harin).getByRole('checkbox', { name: '박하린' }).uncheck()
-  await dialog(harin).getByLabel('박하린 제외 사유').fill('작성자')
-  for (const field of ['', text]) {
+  const openWith = async (field: string) => {
     await harin.keyboard.press('Escape')
     await messageField(harin).fill(field)
     await button(harin, '필독 확인·서명 요청').click()
+  }
+  const kept = [
+    ['다른 공지', '휴직'],
+    [text, '작성자'],
+  ] as const
+  for (const [field, reason] of kept) {
+    await openWith(field)
+    await dialog(harin).getByRole('checkbox', { name: '박하린' }).uncheck()
+    await dialog(harin).getByLabel('박하린 제외 사유').fill(reason)
+  }
+  for (const [field, reason] of [['', '작성자'], ...kept] as const) {
+    await openWith(field)
     await expect(dialog(harin)).toContainText('저장하지 않은 변경이 있습니다')
-    await expect(dialog(harin).getByLabel('박하린 제외 사유')).toHaveValue('작성자')
+    await expect(dialog(harin).getByLabel('박하린 제외 사유')).toHaveValue(reason)
   }
   await button(dialog(harin), '확인·서명 요청 보내기').click()
   await expect(messageField(harin)).toHaveValue('')

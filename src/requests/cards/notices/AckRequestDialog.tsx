@@ -2,7 +2,7 @@ import { FilePen, Send } from 'lucide-react'
 import { useState } from 'react'
 import { useAction } from '~/foundation/async/use-action'
 import { DraftNotice } from '~/foundation/drafts/DraftNotice'
-import { draftKeys } from '~/foundation/drafts/drafts'
+import { draftKeys, readDraft } from '~/foundation/drafts/drafts'
 import { useDraft } from '~/foundation/drafts/use-draft'
 import { Button } from '~/foundation/kit/buttons/Button'
 import { RadioGroup } from '~/foundation/kit/choices/RadioGroup'
@@ -14,6 +14,7 @@ import { TextField } from '~/foundation/kit/fields/TextField'
 import { ErrorStrip } from '~/foundation/kit/states/ErrorState'
 import { toast } from '~/foundation/toast/toast'
 import { errorMessage } from '~/platform/bridge/errors'
+import { fieldsOf } from '~/platform/bridge/json-fields'
 import { RosterCandidateList } from '../roster/RosterCandidateList'
 import { useAckRosterPreview } from '../roster/use-ack-roster-preview'
 import { type AckRequestForm, ackRequestFormOf, ackRequestOf, faultOf, signersOf } from './ack-request-form'
@@ -34,19 +35,19 @@ interface AckRequestDialogProps {
   onCreated(): void
 }
 
-/** What is typed is kept under the text that the form was opened with; without one, the conversation's kept form goes on. */
-function draftKeyOf(channelSlug: string, text: string): string {
+/** A text finds the form again that was begun with it; without one, the conversation's newest kept form goes on. */
+function draftKeyOf(channelSlug: string, { openedWith }: AckRequestForm): string {
   const keyStart = `ack-request:${channelSlug}:`
-  const [kept] = text.trim() ? [] : draftKeys(keyStart)
-  return kept ?? keyStart + text
+  const isMeant = (key: string) => !openedWith || fieldsOf(readDraft(key)).openedWith === openedWith
+  return draftKeys(keyStart).sort().findLast(isMeant) ?? keyStart + Date.now()
 }
 
 /** Asks the people of a conversation to read a notice and sign it. The server posts the card. */
 export function AckRequestDialog({ channelSlug, initialBody, onClose, onCreated }: AckRequestDialogProps) {
   const roster = useAckRosterPreview(channelSlug)
-  const [text] = useState(initialBody ?? '')
-  const [draftKey] = useState(() => draftKeyOf(channelSlug, text))
-  const [form, setForm, endForm, notice] = useDraft(draftKey, ackRequestFormOf(text))
+  const [begun] = useState(() => ackRequestFormOf(initialBody))
+  const [draftKey] = useState(() => draftKeyOf(channelSlug, begun))
+  const [form, setForm, endForm, notice] = useDraft(draftKey, begun)
   const change = (changes: Partial<AckRequestForm>) => setForm((held) => ({ ...held, ...changes }))
   const signers = signersOf(form, roster.candidates)
   const fault = faultOf(form, roster.candidates)

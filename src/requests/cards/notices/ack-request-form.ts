@@ -2,6 +2,8 @@ import { entryOf } from '~/foundation/store/entry-of'
 import type { RosterCandidate, SignatureMode } from '~/platform/bridge/tool-records/request-cards'
 
 export interface AckRequestForm {
+  /** The text that the form began with, by which a half-written one is found again. */
+  openedWith: string
   title: string
   body: string
   mode: SignatureMode
@@ -16,7 +18,7 @@ type Candidates = RosterCandidate[] | null
 export function ackRequestFormOf(initialText = ''): AckRequestForm {
   const body = initialText.trim()
   const [firstLine = ''] = body.split(/\r?\n/)
-  return { title: [...firstLine].slice(0, 80).join(''), body, mode: 'pin', signers: null, reasons: {} }
+  return { openedWith: body, title: [...firstLine].slice(0, 80).join(''), body, mode: 'pin', signers: null, reasons: {} }
 }
 
 const eligibleTags = (candidates: Candidates) => (candidates ?? []).filter(({ eligible }) => eligible).map(({ user_tag }) => user_tag)
