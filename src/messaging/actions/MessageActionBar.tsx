@@ -9,7 +9,7 @@ import { useAppStore } from '~/foundation/store/app-store'
 import { MemoButton } from '~/messaging/memos/MemoButton'
 import { ReactionPicker } from '~/messaging/reactions/ReactionPicker'
 import type { MessageRecord } from '~/platform/bridge/records'
-import { type AvailableActions, isConvertible, isForwardable } from './available-actions'
+import { type AvailableActions, isConvertible, isForwardable, keptRights } from './available-actions'
 import { deleteChatMessage } from './change-message'
 import { forwardMessage } from './forward-message'
 import { PinButton } from './PinButton'
@@ -103,7 +103,7 @@ export function MessageActionBar(props: MessageActionBarProps) {
       {canDelete && (
         <ConfirmPopover
           title="메시지 삭제"
-          description="모든 수신자의 화면에서도 본문이 사라지고 '삭제된 메시지' 로 표시됩니다."
+          description={`모든 수신자의 화면에서도 본문이 사라지고 '삭제된 메시지' 로 표시됩니다.${keptRights(message)}`}
           onConfirm={() => deleteChatMessage(message)}
         >
           <IconButton size="small" label="메시지 삭제">

@@ -6,6 +6,7 @@ import { BottomSheet } from '~/foundation/kit/dialogs/BottomSheet'
 import { Layer } from '~/foundation/kit/layers/Layer'
 import { useAppStore } from '~/foundation/store/app-store'
 import { ReactionPicker } from '~/messaging/reactions/ReactionPicker'
+import { keptRights } from './available-actions'
 import { deleteChatMessage } from './change-message'
 import type { MessageActionProps } from './MessageActionBar'
 import { toggleMessagePin } from './pin-message'
@@ -22,7 +23,7 @@ export function MessageActionSheet(props: MessageActionSheetProps) {
       <BottomSheet role="dialog" aria-modal="true" aria-label="메시지 작업" onDismiss={onClose}>
         {isConfirming ? (
           <div className="p-4">
-            <p className="text-[15px] text-body">이 메시지를 삭제할까요? 모든 수신자 화면에서 본문이 사라집니다.</p>
+            <p className="text-[15px] text-body">이 메시지를 삭제할까요? 모든 수신자 화면에서 본문이 사라집니다.{keptRights(message)}</p>
             <div className="mt-4 flex justify-end gap-2">
               <Button onClick={() => setConfirming(false)}>취소</Button>
               <Button

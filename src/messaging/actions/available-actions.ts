@@ -44,3 +44,7 @@ export function isForwardable(message: MessageRecord): boolean {
 export function isConvertible({ channel_slug, msg_type, body }: MessageRecord, archived: boolean): boolean {
   return !archived && Boolean(channel_slug) && msg_type !== 'ack_request' && body.trim() !== ''
 }
+
+/** What the question before a deletion adds for a password, which its readers keep. */
+export const keptRights = ({ msg_type }: MessageRecord): string =>
+  msg_type === 'secret' ? ' 비밀번호 권한은 남습니다. 데스크톱 앱의 비밀번호 관리에서 ‘권한·공유’를 열어 취소하세요.' : ''

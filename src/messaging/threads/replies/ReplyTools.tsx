@@ -1,6 +1,7 @@
 import { Copy, Pencil, Trash2 } from 'lucide-react'
 import { IconButton } from '~/foundation/kit/buttons/IconButton'
 import { ConfirmPopover } from '~/foundation/kit/popups/ConfirmPopover'
+import { keptRights } from '~/messaging/actions/available-actions'
 import { PinButton } from '~/messaging/actions/PinButton'
 import { MemoButton } from '~/messaging/memos/MemoButton'
 import { type RowActionsProps, useActionProps } from '~/messaging/message/RowActions'
@@ -39,7 +40,7 @@ export function ReplyTools(props: RowActionsProps) {
       {canDelete && (
         <ConfirmPopover
           title="답글 삭제"
-          description="모든 수신자의 화면에서도 본문이 사라지고 '삭제된 답글' 로 표시됩니다."
+          description={`모든 수신자의 화면에서도 본문이 사라지고 '삭제된 답글' 로 표시됩니다.${keptRights(reply)}`}
           onConfirm={() => deleteReply(reply)}
         >
           <IconButton size="small" label="답글 삭제">
