@@ -1,5 +1,6 @@
 import { afterEach, expect, it, vi } from 'vitest'
 import { useAppStore } from '~/foundation/store/app-store'
+import { clearToasts, getToasts } from '~/foundation/toast/toast'
 import { standInApi } from '~/platform/bridge/testing/stand-in-api'
 import { openAndroidMirrorFromCard, openScreenShareFromCard } from './card-openers'
 
@@ -20,6 +21,18 @@ it.each([
   standInApi({ screenShare: { openViewer } })
   openScreenShareFromCard(share, false)
   expect(openViewer.mock.calls).toEqual([[{ call_id: 'c', from_name: 'lee', ...expected }]])
+})
+
+it.each([
+  () => openScreenShareFromCard({ status: 'live', call_id: 'c' }, false),
+  () => openAndroidMirrorFromCard({ status: 'live', session_id: 's', screen_call_id: 'c', screen_sharer_device_id: 'd' }),
+])('says why the host shows no shared screen', async (open) => {
+  standInApi({ screenShare: { openViewer: () => Promise.reject(new Error('데스크톱 앱에서 쓸 수 있는 기능입니다.')) } })
+  open()
+  await vi.waitFor(() =>
+    expect(getToasts()).toMatchObject([{ message: '새 창을 열지 못했습니다: 데스크톱 앱에서 쓸 수 있는 기능입니다.' }]),
+  )
+  clearToasts()
 })
 
 it('opens neither an ended share nor my own, and no ended test', () => {
