@@ -3,6 +3,8 @@ import type { ReactNode } from 'react'
 import { formatDateTimeNumeric } from '~/foundation/format/time'
 import { classes } from '~/foundation/kit/classes'
 import { InlineCode } from '~/foundation/kit/marks/InlineCode'
+import { useIsCoarsePointer } from '~/foundation/window/viewport'
+import { useSendKeyMode } from '~/messaging/composer/send-key'
 import { isApprovalSlashCommand, parseApprovalSlash } from '~/messaging/slash/approval-command'
 import { isTaskSlashCommand, parseSlashTask, type SlashTask } from '~/messaging/slash/task-command'
 
@@ -31,18 +33,20 @@ interface CardProps {
   tone: keyof typeof tones
   icon: LucideIcon
   heading: string
-  /** What Enter does. */
+  /** What Enter does, where it sends by itself. */
   hint?: string
   children: ReactNode
 }
 
 function Card({ tone, icon: Icon, heading, hint, children }: CardProps) {
+  const sendKeyMode = useSendKeyMode()
+  const isTouch = useIsCoarsePointer()
   return (
     <section aria-live="polite" className={classes('mx-2 mt-2 rounded-8 border px-3 py-2 text-small', tones[tone])}>
       <header className="flex items-center gap-1.5 font-semibold">
         <Icon size={14} />
         {heading}
-        {hint && <span className="ml-auto font-normal text-caption">{hint}</span>}
+        {hint && sendKeyMode === 'enter' && !isTouch && <span className="ml-auto font-normal text-caption">{hint}</span>}
       </header>
       <div className="mt-1 text-body">{children}</div>
     </section>
