@@ -5,7 +5,9 @@ import { Button } from '~/foundation/kit/buttons/Button'
 import { classes } from '~/foundation/kit/classes'
 import { tooltip } from '~/foundation/kit/popups/tooltip-layer'
 import { useDisplayName } from '~/foundation/people/names'
+import { useNamesakes } from '~/foundation/people/namesakes'
 import { useAppStore } from '~/foundation/store/app-store'
+import { withKey } from '~/foundation/text/tell-apart'
 import type { EventAttendee } from '~/platform/bridge/tool-records/calendar'
 import { AttendeePickerDialog } from './AttendeePickerDialog'
 import { attendeeKey, isExternalAttendee, withAttendees } from './attendee'
@@ -18,6 +20,7 @@ interface AttendeeListProps {
 
 export function AttendeeList({ attendees, onChange }: AttendeeListProps) {
   const [isPicking, setIsPicking] = useState(false)
+  const tagOfNamesake = useNamesakes(attendees)
   const without = (key: string) => attendees.filter((attendee) => attendeeKey(attendee) !== key)
   return (
     <>
@@ -25,6 +28,7 @@ export function AttendeeList({ attendees, onChange }: AttendeeListProps) {
         <AttendeeChip
           key={attendeeKey(attendee)}
           attendee={attendee}
+          identifier={tagOfNamesake(attendee)}
           onRemove={onChange && (() => onChange(without(attendeeKey(attendee))))}
         />
       ))}
@@ -45,7 +49,14 @@ export function AttendeeList({ attendees, onChange }: AttendeeListProps) {
   )
 }
 
-function AttendeeChip({ attendee, onRemove }: { attendee: EventAttendee; onRemove?(): void }) {
+interface AttendeeChipProps {
+  attendee: EventAttendee
+  /** A colleague's, where another attendee has that name, too. */
+  identifier: string
+  onRemove?(): void
+}
+
+function AttendeeChip({ attendee, identifier, onRemove }: AttendeeChipProps) {
   const isExternal = isExternalAttendee(attendee)
   return (
     <span
@@ -55,7 +66,7 @@ function AttendeeChip({ attendee, onRemove }: { attendee: EventAttendee; onRemov
         !onRemove && 'pr-2',
       )}
     >
-      {isExternal ? <OutsiderName attendee={attendee} /> : <ColleagueName tag={attendeeKey(attendee)} given={attendee.display_name} />}
+      {isExternal ? <OutsiderName attendee={attendee} /> : <ColleagueName attendee={attendee} identifier={identifier} />}
       {onRemove && (
         <button
           type="button"
@@ -79,8 +90,9 @@ function OutsiderName({ attendee: { display_name, email } }: { attendee: EventAt
   )
 }
 
-function ColleagueName({ tag, given }: { tag: string; given: string | undefined }) {
-  const name = useDisplayName(tag, given || tag)
+function ColleagueName({ attendee, identifier }: Pick<AttendeeChipProps, 'attendee' | 'identifier'>) {
+  const tag = attendeeKey(attendee)
+  const name = withKey(useDisplayName(tag, attendee.display_name || tag), identifier)
   const openUserCard = useAppStore((state) => state.openUserCard)
   return (
     <button

@@ -4,6 +4,7 @@ import { LoadFailure } from '~/foundation/async/LoadFailure'
 import { useLoad } from '~/foundation/async/use-load'
 import { Button } from '~/foundation/kit/buttons/Button'
 import { classes } from '~/foundation/kit/classes'
+import { useNamesakes } from '~/foundation/people/namesakes'
 import { useAppStore } from '~/foundation/store/app-store'
 import { toast } from '~/foundation/toast/toast'
 import { AttendeeSearchRow } from './AttendeeSearchRow'
@@ -39,6 +40,7 @@ function TeamRow({ team, isOpen, onToggle, existingKeys, onAdd }: TeamRowProps) 
   const [wasOpened, setWasOpened] = useState(false)
   const load = useLoad(wasOpened ? team.id : null, fetchIamTeamMembers)
   const members = load.data
+  const tagOfNamesake = useNamesakes(members ?? [])
   const isAdded = ({ user_tag }: TeamMember) => user_tag === myTag || existingKeys.has(user_tag)
 
   function addAll(everybody: TeamMember[]) {
@@ -79,7 +81,13 @@ function TeamRow({ team, isOpen, onToggle, existingKeys, onAdd }: TeamRowProps) 
             <div key={group.label}>
               <h3 className="px-2 pt-1.5 text-caption text-muted">{group.label}</h3>
               {group.members.map((member) => (
-                <AttendeeSearchRow key={member.user_tag} person={member} isAdded={isAdded(member)} onAdd={onAdd} />
+                <AttendeeSearchRow
+                  key={member.user_tag}
+                  person={member}
+                  detail={tagOfNamesake(member)}
+                  isAdded={isAdded(member)}
+                  onAdd={onAdd}
+                />
               ))}
             </div>
           ))}

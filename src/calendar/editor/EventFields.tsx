@@ -13,6 +13,7 @@ import { TextField } from '~/foundation/kit/fields/TextField'
 import { Tag } from '~/foundation/kit/marks/Tag'
 import { tooltip } from '~/foundation/kit/popups/tooltip-layer'
 import { useDisplayName } from '~/foundation/people/names'
+import { tellApart, withKey } from '~/foundation/text/tell-apart'
 import type { CalendarEvent, CalendarInfo } from '~/platform/bridge/tool-records/calendar'
 import { AttendeeList } from '../attendees/AttendeeList'
 import { dayPart } from '../events/field-time'
@@ -44,9 +45,15 @@ interface EventFieldsProps extends FormProps {
   calendars: readonly CalendarInfo[]
 }
 
+const nameOf = ({ name }: CalendarInfo) => name
+/** Who can read what is entered there. */
+const readersOf = ({ visibility }: CalendarInfo) => (visibility === 'public' ? '공개' : '비공개')
+
 export function EventFields({ event, calendars, ...fields }: EventFieldsProps) {
   const { form, onChange, disabled } = fields
   const calendar = calendarOfForm(form, calendars)
+  const readersOfNamesake = tellApart(calendars, nameOf, readersOf)
+  const shownName = (info: CalendarInfo) => withKey(info.name, readersOfNamesake(info.name, readersOf(info)))
   return (
     <>
       <FormRow label="제목">
@@ -62,7 +69,9 @@ export function EventFields({ event, calendars, ...fields }: EventFieldsProps) {
       </FormRow>
       <FormRow label="캘린더">
         {event ? (
-          <FixedCalendar calendar={calendar}>{event.recurring && <Tag tone="indigo">반복</Tag>}</FixedCalendar>
+          <FixedCalendar color={calendar?.color} name={calendar && shownName(calendar)}>
+            {event.recurring && <Tag tone="indigo">반복</Tag>}
+          </FixedCalendar>
         ) : (
           <SelectField
             aria-label="캘린더"
@@ -70,7 +79,7 @@ export function EventFields({ event, calendars, ...fields }: EventFieldsProps) {
             value={calendar?.id ?? ''}
             onChange={(chosen) => onChange({ calendarId: chosen.target.value })}
           >
-            {optionsOf(writableCalendars(calendars).map(({ id, name }) => [id, name]))}
+            {optionsOf(writableCalendars(calendars).map((info) => [info.id, shownName(info)]))}
           </SelectField>
         )}
       </FormRow>
@@ -126,15 +135,15 @@ export function EventFields({ event, calendars, ...fields }: EventFieldsProps) {
   )
 }
 
-function FixedCalendar({ calendar, children }: { calendar: CalendarInfo | undefined; children: ReactNode }) {
+function FixedCalendar({ name = '—', color = '#999', children }: { name?: string; color?: string; children: ReactNode }) {
   return (
     <>
       <span
         {...tooltip('일정 생성 후 캘린더는 변경할 수 없습니다')}
         className="flex h-6 min-w-0 items-center gap-1.5 rounded-6 bg-well px-2 text-small"
       >
-        <ColorDot color={calendar?.color ?? '#999'} />
-        <span className="truncate">{calendar?.name ?? '—'}</span>
+        <ColorDot color={color} />
+        <span className="truncate">{name}</span>
       </span>
       {children}
     </>

@@ -7,6 +7,7 @@ import { classes } from '~/foundation/kit/classes'
 import { EmptyState } from '~/foundation/kit/states/EmptyState'
 import { ErrorState } from '~/foundation/kit/states/ErrorState'
 import { Loading } from '~/foundation/kit/states/Loading'
+import { useNamesakes } from '~/foundation/people/namesakes'
 import type { FoundUser } from '~/platform/bridge/core'
 import { type EventViewProps, formatHour } from '../events/display'
 import { useNow } from '../events/use-now'
@@ -27,6 +28,7 @@ export function StaffTimeline({ cursor, onCreateForUser, ...view }: StaffTimelin
   const [choices, setChoices] = useState(firstChoices)
   const [pinnedTags, setPinnedTags] = useState(readPinnedTags)
   const { staff, isCutOff, isLoading, failed } = useStaff(choices.searchText, calendarViewRange('timeline', cursor), pinnedTags)
+  const tagOfNamesake = useNamesakes(staff.map(({ user }) => user))
   const now = useNow()
 
   const shown = displayedStaff(staff, pinnedTags, choices)
@@ -58,6 +60,7 @@ export function StaffTimeline({ cursor, onCreateForUser, ...view }: StaffTimelin
               <StaffTimelineRow
                 key={user.user_tag}
                 user={user}
+                identifier={tagOfNamesake(user)}
                 row={row}
                 axis={axis}
                 nowLeft={nowLeft}

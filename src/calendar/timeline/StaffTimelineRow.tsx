@@ -19,6 +19,8 @@ export const nameColumn =
   'sticky left-0 z-1 flex w-50 shrink-0 items-center border-line border-r bg-sheet pr-1.5 pl-5 narrow:w-38 narrow:pr-0 narrow:pl-3'
 
 interface StaffTimelineRowProps extends StaffMember, EventViewProps {
+  /** The person's, where somebody else in the list has that name, too. */
+  identifier: string
   axis: TimeAxis
   /** Where the line of the present runs, when it is within the shown hours. */
   nowLeft: number | undefined
@@ -27,7 +29,17 @@ interface StaffTimelineRowProps extends StaffMember, EventViewProps {
   onCreateForUser(start: Date): void
 }
 
-export function StaffTimelineRow({ user, row, axis, nowLeft, pinned, onTogglePin, onCreateForUser, ...view }: StaffTimelineRowProps) {
+export function StaffTimelineRow({
+  user,
+  identifier,
+  row,
+  axis,
+  nowLeft,
+  pinned,
+  onTogglePin,
+  onCreateForUser,
+  ...view
+}: StaffTimelineRowProps) {
   const { laneHeight, allDayStrip, extraRowHeight, leastBarWidth } = timelineMetrics
   const { allDay, timed, laneCount } = splitTimelineItems(row?.events ?? [], row?.busy ?? [])
   const lanesTop = allDay.length > 0 ? allDayStrip : 0
@@ -38,7 +50,7 @@ export function StaffTimelineRow({ user, row, axis, nowLeft, pinned, onTogglePin
   })
   return (
     <li className="flex border-well border-b">
-      <Person user={user} row={row} pinned={pinned} onTogglePin={onTogglePin} />
+      <Person user={user} identifier={identifier} row={row} pinned={pinned} onTogglePin={onTogglePin} />
       {/* A shortcut for the pointer; the keyboard invites a colleague in the editor. */}
       <div
         className="relative flex cursor-pointer items-center bg-[linear-gradient(to_left,var(--color-slate-100)_1px,transparent_1px)]"
@@ -59,7 +71,9 @@ export function StaffTimelineRow({ user, row, axis, nowLeft, pinned, onTogglePin
   )
 }
 
-function Person({ user, row, pinned, onTogglePin }: Pick<StaffTimelineRowProps, 'user' | 'row' | 'pinned' | 'onTogglePin'>) {
+type PersonProps = Pick<StaffTimelineRowProps, 'user' | 'identifier' | 'row' | 'pinned' | 'onTogglePin'>
+
+function Person({ user, identifier, row, pinned, onTogglePin }: PersonProps) {
   const name = useDisplayName(user.user_tag, user.display_name)
   const count = countItems(row)
   return (
@@ -67,6 +81,7 @@ function Person({ user, row, pinned, onTogglePin }: Pick<StaffTimelineRowProps, 
       <ProfileAvatar tag={user.user_tag} display={user.display_name} sizeClass="size-8" />
       <div className="min-w-0 flex-1">
         <p className="truncate font-medium text-ink leading-4.5">{name}</p>
+        {identifier && <p className="wrap-anywhere font-normal text-caption text-muted">{identifier}</p>}
         <p className="h-4 whitespace-nowrap font-normal text-caption text-muted">{row && (count > 0 ? `일정 ${count}` : '일정 없음')}</p>
       </div>
       <IconButton label={pinned ? '고정 해제' : '고정'} size="small" className={pinned ? undefined : 'row-control'} onClick={onTogglePin}>
