@@ -1,3 +1,4 @@
+import type { SyntheticEvent } from 'react'
 import { classes } from '~/foundation/kit/classes'
 import { useMediaAddress } from '~/foundation/server/media-url'
 import { createUserStore } from '~/foundation/store/user-change'
@@ -8,13 +9,22 @@ import { useShownFile } from './unshown-files'
 /** The addresses of videos that are only heard: voice recordings, and films whose pictures this browser can't read. */
 const useHeardVideos = createUserStore<{ addresses: ReadonlySet<string> }>(() => ({ addresses: new Set() }))
 
+/** Safari has the first data of a film some moments before it knows the width. */
+const widthMs = 300
+
 /** Has its size from the start, so that the list stands still when the video arrives. */
 export function AttachmentVideo({ video }: { video: AttachmentRecord }) {
   const address = useMediaAddress()(video.url)
   const { width = 16, height = 9 } = video
   const { loading, onFailure } = useShownFile(video.url)
   const isHeard = useHeardVideos(({ addresses }) => addresses.has(video.url))
-  const markHeard = () => useHeardVideos.setState(({ addresses }) => ({ addresses: new Set([...addresses, video.url]) }))
+  const noteWidth = ({ currentTarget: player }: SyntheticEvent<HTMLVideoElement>) =>
+    setTimeout(() => {
+      const addresses = new Set(useHeardVideos.getState().addresses)
+      if (player.videoWidth) addresses.delete(video.url)
+      else addresses.add(video.url)
+      useHeardVideos.setState({ addresses })
+    }, widthMs)
   return (
     <>
       {/* biome-ignore lint/a11y/useMediaCaption: people send videos without captions */}
@@ -26,7 +36,8 @@ export function AttachmentVideo({ video }: { video: AttachmentRecord }) {
         preload="metadata"
         // Not when it breaks off later on.
         onError={({ currentTarget }) => currentTarget.readyState === 0 && void onFailure(currentTarget.src)}
-        onLoadedData={({ currentTarget }) => currentTarget.videoWidth === 0 && markHeard()}
+        onLoadedData={noteWidth}
+        onResize={noteWidth}
         className={classes('block w-full max-w-100 rounded-8', isHeard ? 'h-14' : 'max-h-vh-60 bg-black')}
         style={isHeard ? undefined : { aspectRatio: `${width || 16} / ${height || 9}` }}
       >

@@ -1,4 +1,4 @@
-import { act, fireEvent, render, screen } from '@testing-library/react'
+import { act, fireEvent, render, screen, waitFor } from '@testing-library/react'
 import { beforeEach, expect, test, vi } from 'vitest'
 import { useAppStore } from '~/foundation/store/app-store'
 import { sampleMessage } from '~/foundation/store/testing/sample-message'
@@ -56,13 +56,16 @@ test.each([
   expect(container.querySelector('img') === null).toBe(isFile)
 })
 
-test('a voice recording that is a video by its type keeps its player, and is listed by its name', () => {
+test('a voice recording that is a video by its type keeps its player, and is listed by its name until a film’s width is known', async () => {
   const { container } = render(<MessageAttachments attachments={[{ ...picture('memo.webm'), mime: 'video/webm' }]} />)
   const player = container.querySelector('video') ?? expect.fail('no player')
-  Object.defineProperty(player, 'videoWidth', { value: 0 })
+  Object.defineProperty(player, 'videoWidth', { value: 0, writable: true })
   fireEvent.loadedData(player)
-  expect(screen.getByRole('button', { name: '자료실에 저장' })).toBeTruthy()
+  const save = await screen.findByRole('button', { name: '자료실에 저장' })
   expect(container.querySelector('video')).toBe(player)
+  Object.assign(player, { videoWidth: 640 })
+  fireEvent(player, new Event('resize'))
+  await waitFor(() => expect(save.isConnected).toBe(false))
 })
 
 test('the choice for a document stays when a picture among it turns out not to be one', async () => {
