@@ -186,6 +186,7 @@ test('what is typed about cards outlives another row, another photo and a reload
   await button(jiwoo.getByRole('toolbar'), '편집').click()
   await field(jiwoo, '직책').fill('차장')
   await choosePhotos(jiwoo, '문정후')
+  await expect(jiwoo.getByRole('heading', { name: '새 명함 등록' })).toBeVisible()
   await field(jiwoo, '이름').fill('문정후')
   await showCard(harin, '이소율')
   await button(harin.getByRole('toolbar'), '편집').click()
