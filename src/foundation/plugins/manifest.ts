@@ -1,7 +1,8 @@
 import type { ComponentType, ReactNode } from 'react'
 import type { HostCapability } from '~/platform/bridge/host'
 import type { PluginContext } from './context'
-import type { PluginCategory, PluginPermission, PluginPlatform } from './labels'
+import type { PluginCategory } from './labels'
+import type { PluginPermission, PluginPlatform } from './requirement-labels'
 
 /** A device function that only the desktop host gives. */
 export type NativeCapability = Exclude<HostCapability, 'nativeNotifications'>

@@ -1,6 +1,6 @@
 import { isDesktopHost, isPhoneShell } from '~/platform/bridge/host'
-import type { PluginPlatform } from './labels'
 import type { NativeCapability, PluginEntry, PluginManifest, RegisteredPlugin } from './manifest'
+import type { PluginPlatform } from './requirement-labels'
 
 /** What runs this page. */
 export const hostPlatform: PluginPlatform = isDesktopHost ? 'desktop' : isPhoneShell ? 'mobile' : 'web'

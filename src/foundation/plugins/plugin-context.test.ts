@@ -1,6 +1,6 @@
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest'
-import type { PluginPermission } from '~/foundation/plugins/labels'
 import { normalizeManifest } from '~/foundation/plugins/platforms'
+import type { PluginPermission } from '~/foundation/plugins/requirement-labels'
 import { samplePlugin } from '~/foundation/plugins/testing/sample-plugin'
 import { useAppStore } from '~/foundation/store/app-store'
 import { sampleMessage } from '~/foundation/store/testing/sample-message'

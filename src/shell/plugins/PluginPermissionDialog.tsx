@@ -2,8 +2,8 @@ import { ShieldCheck } from 'lucide-react'
 import { Button } from '~/foundation/kit/buttons/Button'
 import { useConfirmation } from '~/foundation/kit/dialogs/confirmation'
 import { Modal } from '~/foundation/kit/dialogs/Modal'
-import { type PluginPermission, pluginPermissionTexts } from '~/foundation/plugins/labels'
 import type { PluginManifest } from '~/foundation/plugins/manifest'
+import { type PluginPermission, pluginPermissionTexts } from '~/foundation/plugins/requirement-labels'
 
 interface PluginPermissionDialogProps {
   manifest: PluginManifest

@@ -2,8 +2,8 @@ import { Download, Lock, Monitor } from 'lucide-react'
 import { Button } from '~/foundation/kit/buttons/Button'
 import { Tag } from '~/foundation/kit/marks/Tag'
 import { EmptyState } from '~/foundation/kit/states/EmptyState'
-import { capabilityLabels, type PluginPlatform, platformLabel } from '~/foundation/plugins/labels'
 import type { RegisteredPlugin } from '~/foundation/plugins/manifest'
+import { capabilityLabels, type PluginPlatform, platformLabel } from '~/foundation/plugins/requirement-labels'
 import { restUrl } from '~/platform/bridge/host'
 
 /** Where the desktop app is offered: set at build time, else the server's own start page. */

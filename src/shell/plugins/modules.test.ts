@@ -1,8 +1,8 @@
 import { expect, test } from 'vitest'
-import type { PluginPlatform } from '~/foundation/plugins/labels'
 import type { PluginManifest } from '~/foundation/plugins/manifest'
 import { isPluginAvailableOn } from '~/foundation/plugins/platforms'
 import { findPlugin, pluginRegistry, registerPlugins } from '~/foundation/plugins/registry'
+import type { PluginPlatform } from '~/foundation/plugins/requirement-labels'
 import { pluginModules } from './modules'
 import { platformNoticeTexts } from './PluginPlatformNotice'
 
