@@ -53,7 +53,7 @@ export function EventFields({ event, calendars, ...fields }: EventFieldsProps) {
   const { form, onChange, disabled } = fields
   const calendar = calendarOfForm(form, calendars)
   const readersOfNamesake = tellApart(calendars, nameOf, readersOf)
-  const shownName = (info: CalendarInfo) => withKey(info.name, readersOfNamesake(info.name, readersOf(info)))
+  const shownName = (info: CalendarInfo) => withKey(info.name, readersOfNamesake(info))
   return (
     <>
       <FormRow label="제목">

@@ -1,4 +1,3 @@
-import type { AppState } from '~/foundation/store/state'
 import { tellApart } from '~/foundation/text/tell-apart'
 import { displayNameOf } from './names'
 import { usePeopleFields } from './profiles'
@@ -16,13 +15,9 @@ interface Person {
 export function useNamesakes(people: readonly Person[]): (person: Person) => string {
   const aliases = usePeopleFields((state) => state.aliases)
   const profiles = usePeopleFields((state) => state.profiles)
-  return tellNamesakes({ aliases, profiles }, people)
-}
-
-/** The same outside a component. */
-export function tellNamesakes(names: Pick<AppState, 'aliases' | 'profiles'>, people: readonly Person[]): (person: Person) => string {
-  const nameOf = ({ user_tag, display_name }: Person) => displayNameOf(names, user_tag, display_name)
-  const tagOf = ({ user_tag }: Person) => shortUserTag(user_tag)
-  const tagOfNamesake = tellApart(people, nameOf, tagOf)
-  return (person) => tagOfNamesake(nameOf(person), tagOf(person))
+  return tellApart(
+    people,
+    ({ user_tag, display_name }) => displayNameOf({ aliases, profiles }, user_tag, display_name),
+    ({ user_tag }) => shortUserTag(user_tag),
+  )
 }

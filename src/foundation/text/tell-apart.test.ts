@@ -18,5 +18,5 @@ test.each([
     ([name = '']) => name,
     ([, key = '']) => key,
   )
-  expect(withKey(name, keyOfNamesake(name, key))).toBe(shown)
+  expect(withKey(name, keyOfNamesake([name, key]))).toBe(shown)
 })

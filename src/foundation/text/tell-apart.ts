@@ -1,6 +1,6 @@
 /**
- * For lists in which two may have one name, such as colleagues or channels. Answers with the key of what has a name that
- * another key of the list has, too, and else with nothing. What it is asked for need not be in the list.
+ * For lists in which two may have one name, such as colleagues or channels. Answers with the key of an item whose name another
+ * key of the list has, too, and else with nothing. The item itself need not be in the list.
  */
 export function tellApart<Item>(items: readonly Item[], nameOf: (item: Item) => string, keyOf: (item: Item) => string) {
   /** The key of each name; null where several have it. */
@@ -10,7 +10,11 @@ export function tellApart<Item>(items: readonly Item[], nameOf: (item: Item) => 
     const key = keyOf(item)
     keys.set(name, keys.has(name) && keys.get(name) !== key ? null : key)
   }
-  return (name: string, key: string): string => (keys.has(name) && keys.get(name) !== key ? key : '')
+  return (item: Item): string => {
+    const name = nameOf(item)
+    const key = keyOf(item)
+    return keys.has(name) && keys.get(name) !== key ? key : ''
+  }
 }
 
 interface Channel {
@@ -20,14 +24,12 @@ interface Channel {
 }
 
 /** As `tellApart`, for channels and what stands for one. An archived one leaves its name to those that go on. */
-export function tellChannelsApart(channels: readonly Channel[]): (channel: Channel) => string {
-  const slugOfNamesake = tellApart(
+export const tellChannelsApart = (channels: readonly Channel[]): ((channel: Channel) => string) =>
+  tellApart(
     channels.filter(({ archived }) => !archived),
     ({ name }) => name,
     ({ slug }) => slug,
   )
-  return ({ name, slug }) => slugOfNamesake(name, slug)
-}
 
 /** "디자인 (design-a)" for a name that has needed its key, and the name alone for all others. */
 export const withKey = (name: string, key: string): string => (key ? `${name} (${key})` : name)

@@ -1,12 +1,14 @@
-import { tellNamesakes } from '~/foundation/people/namesakes'
+import { displayNameOf } from '~/foundation/people/names'
+import { shortUserTag } from '~/foundation/people/user-tag'
 import type { AppState, DirectConversation } from '~/foundation/store/state'
+import { tellApart } from '~/foundation/text/tell-apart'
 
 type Peer = Pick<DirectConversation, 'peer_tag' | 'display_name'>
 
-const personOf = ({ peer_tag, display_name }: Peer) => ({ user_tag: peer_tag, display_name })
-
 /** Tells apart those with whom the user has direct conversations. */
-export function tellPeersApart(state: Pick<AppState, 'directConversations' | 'aliases' | 'profiles'>): (peer: Peer) => string {
-  const tagOfNamesake = tellNamesakes(state, state.directConversations.map(personOf))
-  return (peer) => tagOfNamesake(personOf(peer))
-}
+export const tellPeersApart = (state: Pick<AppState, 'directConversations' | 'aliases' | 'profiles'>): ((peer: Peer) => string) =>
+  tellApart<Peer>(
+    state.directConversations,
+    ({ peer_tag, display_name }) => displayNameOf(state, peer_tag, display_name),
+    ({ peer_tag }) => shortUserTag(peer_tag),
+  )

@@ -36,7 +36,7 @@ export function EntryChoice({ entry, onChoose }: EntryChoiceProps) {
   })
   useSubscription(entriesChanged.listen, entries.refresh)
   const hostOfNamesake = tellApart(entries.data ?? [], nameOf, hostOf)
-  const titleOf = (one: VaultEntry) => withKey(one.title, hostOfNamesake(nameOf(one), hostOf(one)))
+  const titleOf = (one: VaultEntry) => withKey(one.title, hostOfNamesake(one))
   if (entry) {
     return (
       <div className="flex items-center gap-2.5 rounded-8 border border-accent-line bg-accent-row px-3 py-2">

@@ -56,7 +56,7 @@ export function RecipientChoice({ channelSlug, needsVault, recipients, onChange 
           {recipients.map((recipient) => (
             <Chip
               key={recipient.user_tag}
-              text={withKey(recipientName(recipient), tagOfNamesake(recipientName(recipient), tagOf(recipient)))}
+              text={withKey(recipientName(recipient), tagOfNamesake(recipient))}
               onRemove={() => onChange((list) => list.filter((one) => one !== recipient))}
             />
           ))}

@@ -11,7 +11,7 @@ import { Loading } from '~/foundation/kit/states/Loading'
 import { UnderlinedTabs } from '~/foundation/kit/tabs/UnderlinedTabs'
 import { ownChannels } from '~/foundation/pickers/channel-offer'
 import { loadChannels } from '~/foundation/store/load-channels'
-import { tellApart, withKey } from '~/foundation/text/tell-apart'
+import { tellChannelsApart, withKey } from '~/foundation/text/tell-apart'
 import { toast } from '~/foundation/toast/toast'
 import type { FoundUser } from '~/platform/bridge/core'
 import type { LibraryItem } from '~/platform/bridge/tool-records/library'
@@ -38,11 +38,7 @@ export function LibraryShareDialog({ item, onClose, onUpdated }: LibraryShareDia
   const [query, setQuery] = useState('')
   const [people, setPeople] = useState<FoundUser[]>([])
   const channels = useLoad('channels', async () => ownChannels(await loadChannels()))
-  const slugOfNamesake = tellApart(
-    channels.data ?? [],
-    ({ name, slug }) => name || slug,
-    ({ slug }) => slug,
-  )
+  const slugOfNamesake = tellChannelsApart(channels.data ?? [])
 
   const ways = {
     channel: {
@@ -97,7 +93,7 @@ export function LibraryShareDialog({ item, onClose, onUpdated }: LibraryShareDia
           <LongList label="채널" items={channels.data} itemKey={({ slug }) => slug}>
             {({ slug, name, visibility }) => (
               <ListRow
-                title={withKey(name || slug, slugOfNamesake(name || slug, slug))}
+                title={withKey(name, slugOfNamesake({ slug, name }))}
                 startElement={<ChannelIcon visibility={visibility} size={16} className="shrink-0" />}
                 endElement={slug === channel && <Check size={16} className="shrink-0" />}
                 active={slug === channel}

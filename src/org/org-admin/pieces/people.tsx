@@ -27,12 +27,12 @@ interface Member {
 }
 
 /** Answers with the tag of a member whose name another one has, too, and else with nothing. */
-export function tellMembersApart(members: readonly Member[]): (member: Member) => string {
-  const nameOf = ({ user_tag, display_name }: Member) => display_name || user_tag
-  const tagOf = ({ user_tag }: Member) => shortUserTag(user_tag)
-  const keyOfNamesake = tellApart(members, nameOf, tagOf)
-  return (member) => keyOfNamesake(nameOf(member), tagOf(member))
-}
+export const tellMembersApart = (members: readonly Member[]): ((member: Member) => string) =>
+  tellApart(
+    members,
+    ({ user_tag, display_name }) => display_name || user_tag,
+    ({ user_tag }) => shortUserTag(user_tag),
+  )
 
 interface Appointment {
   /** "대표로 지정할 회원…" */

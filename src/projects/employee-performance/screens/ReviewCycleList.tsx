@@ -27,8 +27,7 @@ export function ReviewCycleList({ identity, notify }: { identity: PerformanceIde
     (review) => review.subject_name,
     (review) => shortUserTag(review.subject_tag),
   )
-  const subjectOf = ({ subject_name, subject_tag }: PerformanceReview) =>
-    withKey(subject_name, keyOfNamesake(subject_name, shortUserTag(subject_tag)))
+  const subjectOf = (review: PerformanceReview) => withKey(review.subject_name, keyOfNamesake(review))
   const [openedId, setOpenedId] = useState<string>()
   const opened = reviews.find(({ id }) => id === openedId)
   const { data: snapshot } = useLoad(opened && { tag: opened.subject_tag, period: opened.period }, ({ tag, period }) =>

@@ -4,7 +4,7 @@ import { useLoad } from '~/foundation/async/use-load'
 import { Button } from '~/foundation/kit/buttons/Button'
 import { SelectField } from '~/foundation/kit/fields/SelectField'
 import type { PluginContext } from '~/foundation/plugins/context'
-import { tellApart, withKey } from '~/foundation/text/tell-apart'
+import { tellChannelsApart, withKey } from '~/foundation/text/tell-apart'
 import type { ImpactFinding } from '../records'
 import { listChannelsForPortal } from '../service'
 import { useNotifiedAction } from '../use-notified-action'
@@ -20,11 +20,7 @@ interface SendReportFormProps {
 export function SendReportForm({ ctx, findings, coordination: { text, channel, setChannel } }: SendReportFormProps) {
   const load = useLoad('channels', listChannelsForPortal)
   const channels = load.data ?? []
-  const keyOfNamesake = tellApart(
-    channels,
-    (known) => known.name,
-    (known) => known.slug,
-  )
+  const slugOfNamesake = tellChannelsApart(channels)
   const slug = channel ?? ''
   const send = useNotifiedAction(ctx, () => sendImpactReport(ctx, slug, buildImpactReport(findings, text)))
   return (
@@ -42,7 +38,7 @@ export function SendReportForm({ ctx, findings, coordination: { text, channel, s
         {!slug && <option value="">{channels.length === 0 ? '채널 없음' : '채널을 선택하세요'}</option>}
         {channels.map((known) => (
           <option key={known.slug} value={known.slug}>
-            #{withKey(known.name, keyOfNamesake(known.name, known.slug))}
+            #{withKey(known.name, slugOfNamesake(known))}
           </option>
         ))}
       </SelectField>

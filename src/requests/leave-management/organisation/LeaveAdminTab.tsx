@@ -26,9 +26,11 @@ interface Changing {
   onChanged(): void
 }
 
+type Employee = Pick<LeaveRosterRow, 'user_tag' | 'display_name'>
+
 interface Naming {
   /** The name to show: with the tag where there are namesakes. */
-  nameOf(employee: Pick<LeaveRosterRow, 'user_tag' | 'display_name'>): string
+  nameOf(employee: Employee): string
 }
 
 interface LeaveAdminTabProps extends YearScope, Changing {
@@ -52,13 +54,12 @@ export function LeaveAdminTab({ me, notify, onChanged, refreshPresses, ...scope 
   const [pending, rows, ofAllYears] = load.data
   // January's leave is asked for in December, and would wait unseen until the new year.
   const otherYears = new Set(ofAllYears.map(({ start_date }) => Number(start_date.slice(0, 4))).filter((year) => year !== scope.year))
-  const tagOfNamesake = tellApart(
+  const tagOfNamesake = tellApart<Employee>(
     rows,
     ({ display_name }) => display_name,
     ({ user_tag }) => shortUserTag(user_tag),
   )
-  const nameOf: Naming['nameOf'] = ({ user_tag, display_name }) =>
-    withKey(display_name, tagOfNamesake(display_name, shortUserTag(user_tag)))
+  const nameOf = (employee: Employee) => withKey(employee.display_name, tagOfNamesake(employee))
   return (
     <>
       {otherYears.size > 0 && (

@@ -28,7 +28,7 @@ export function ShareTargetList({ search, chosen, onChoose }: ShareTargetListPro
       <ShareTargetRow
         key={key}
         target={target}
-        name={keyedName(target.label, keyOfNamesake(target.label, shownKey(target)))}
+        name={keyedName(target.label, keyOfNamesake(target))}
         isChosen={chosen !== null && keyOfTarget(chosen) === key}
         onChoose={onChoose}
       />

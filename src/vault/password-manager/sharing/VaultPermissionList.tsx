@@ -45,7 +45,7 @@ export function VaultPermissionList({ entry, onChanged }: VaultPermissionListPro
   const { owner, permissions, canManage } = data
   const failure = revocation.error ?? error
   const tagOfNamesake = tellApart(permissions, nameOf, tagOf)
-  const labelOf = (permission: VaultPermission) => withKey(nameOf(permission), tagOfNamesake(nameOf(permission), tagOf(permission)))
+  const labelOf = (permission: VaultPermission) => withKey(nameOf(permission), tagOfNamesake(permission))
   return (
     <>
       {failure && <ErrorStrip text={failure} />}
