@@ -18,7 +18,7 @@ const wanted = () => {
 export function ensurePackages() {
   if (existsSync(mark) && readFileSync(mark, 'utf8') === wanted()) return
   console.log('Installing packages …')
-  execFileSync('npm', ['install', '--no-audit', '--no-fund', '--loglevel=error'], {
+  execFileSync('npm', ['install', '--include=dev', '--no-audit', '--no-fund', '--loglevel=error'], {
     cwd: root,
     stdio: ['ignore', 'inherit', 'inherit'],
     shell: process.platform === 'win32',
