@@ -52,6 +52,8 @@ test('the tour through the channels is walked by hand', async ({ signInOnDesktop
   await expect.poll(() => placeOf(page)).toEqual(there)
   await next.click()
   await expect(bar(page)).toContainText('2/7')
+  // A click on the lit heading would fold the list away.
+  await expect(page.locator('[data-spotlight]')).toHaveText(/^안내왼쪽 사이드바/)
   await next.click()
   await expect.poll(() => lit(page)).toContain('디자인 이야기')
   await openChannel(page, '성수 플래그십 오픈')

@@ -29,11 +29,17 @@ export function ScenarioOverlay() {
 function RunOverlay() {
   const { engine, snapshot } = useScenarioEngine()
   if (!isLeading(snapshot)) return null
-  const { activeSlide, activeTarget, activeInstruction, steps, currentStepIndex } = snapshot
+  const { activeSlide, activeTarget, activeInstruction, awaiting, steps, currentStepIndex } = snapshot
   if (activeSlide) return <AcademySlide engine={engine} snapshot={snapshot} title={steps[currentStepIndex]?.title} />
   return (
     <>
-      <SpotlightOverlay active={Boolean(activeInstruction)} target={activeTarget} instruction={activeInstruction} />
+      <SpotlightOverlay
+        active={Boolean(activeInstruction)}
+        target={activeTarget}
+        instruction={activeInstruction}
+        // What is only to be confirmed asks for no click.
+        label={awaiting === 'confirm' ? '안내' : undefined}
+      />
       <ControlBar engine={engine} snapshot={snapshot} />
     </>
   )

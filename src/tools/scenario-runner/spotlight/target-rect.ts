@@ -5,16 +5,18 @@ const measureMs = 350
 /** Tells where the element is, now and whenever it moves, until the returned function is called. */
 export function followTarget(selector: string | undefined, onMove: (rect: Rect | undefined) => void): () => void {
   let frame = 0
+  let isShown = false
   const measure = () => {
     frame = 0
     const element = selector && document.querySelector(selector)
+    // It may be further down in its pane, or come later.
+    if (element && !isShown) element.scrollIntoView({ block: 'nearest' })
+    isShown = Boolean(element)
     onMove(element ? rectOf(element) : undefined)
   }
   const measureSoon = () => {
     frame ||= requestAnimationFrame(measure)
   }
-  // It may be further down in its pane.
-  if (selector) document.querySelector(selector)?.scrollIntoView({ block: 'nearest' })
   measure()
   const timer = setInterval(measure, measureMs)
   // Panes scroll by themselves, and such events don't bubble.

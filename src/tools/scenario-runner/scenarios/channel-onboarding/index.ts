@@ -7,8 +7,6 @@ const CHANNEL_ONBOARDING_SCENARIO_ID = 'channel-basics'
 const tourStepPreset = { interactiveOnly: true, optional: true } as const
 
 const channels = scenarioTargetSelector('sidebar-channels')
-/** The heading itself only where no channel stands below it, as when the list is folded away. */
-const firstChannel = `${channels} + button, ${channels}:not(:has(+ button))`
 const composer = scenarioTargetSelector('message-composer')
 const search = scenarioTargetSelector('channel-search')
 
@@ -46,7 +44,8 @@ const channelOnboardingSteps: ScenarioStep[] = [
     mode: 'manual',
     title: '채널에 들어가기',
     instruction: '목록에서 채널 하나를 클릭해 들어가 보세요. 아직 채널이 없다면 건너뛰어도 됩니다.',
-    target: firstChannel,
+    // The first channel. The heading would fold the list away.
+    target: `${channels} + button`,
     pollMs: 400,
     timeoutMs: timeToTry,
     check({ app }) {
