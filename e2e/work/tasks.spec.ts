@@ -45,8 +45,9 @@ test('a request from the message field reaches a colleague, and both carry it to
   await jiwoo.keyboard.press('Enter')
   await expect(detail(haneul).getByRole('heading', { name: '인터뷰 질문지 검토 부탁' })).toBeVisible()
 
-  // It stays open while a comment is written, whoever finishes it, and so do the words.
+  // It stays open until a comment that was begun is sent, whoever finishes it, and so do the words.
   await detail(jiwoo).getByRole('textbox', { name: '댓글' }).fill('고마워요')
+  await detail(jiwoo).getByText('댓글 (0)').click()
   await detail(haneul).getByRole('textbox', { name: '댓글' }).fill('오늘 안에 볼게요')
   await haneul.keyboard.press('Control+Enter')
   await expect(detail(jiwoo).getByRole('listitem')).toContainText(['오늘 안에 볼게요'])
@@ -55,20 +56,19 @@ test('a request from the message field reaches a colleague, and both carry it to
   await haneul.getByRole('menuitemcheckbox', { name: '완료' }).click()
   await expect(row(jiwoo, '인터뷰 질문지 검토 부탁')).toBeHidden()
   await expect(button(detail(jiwoo), '상태: 완료')).toBeVisible()
-  await jiwoo.keyboard.press('Control+Enter')
+  await button(detail(jiwoo), '등록').click()
   await expect(detail(jiwoo)).toBeHidden()
   await tab(jiwoo, '완료').click()
   await row(jiwoo, '인터뷰 질문지 검토 부탁').click()
 
-  // So it does for a description.
+  // So it does while somebody is in a field, though nothing stands there yet.
   await button(detail(jiwoo), '설명 추가하기…').click()
-  await jiwoo.keyboard.type('질문은')
   await tab(haneul, '완료').click()
   await row(haneul, '인터뷰 질문지 검토 부탁').click()
   await button(detail(haneul), '상태: 완료').click()
   await haneul.getByRole('menuitemcheckbox', { name: '대기' }).click()
   await expect(row(jiwoo, '인터뷰 질문지 검토 부탁')).toBeHidden()
-  await jiwoo.keyboard.type(' 다섯 개')
+  await jiwoo.keyboard.type('질문은 다섯 개')
   await jiwoo.keyboard.press('Control+Enter')
   await expect(detail(jiwoo)).toBeHidden()
   await tab(haneul, '내 할일').click()

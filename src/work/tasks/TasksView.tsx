@@ -32,7 +32,7 @@ export function TasksView({ ctx }: { ctx: PluginContext }) {
     async (id: string) => {
       await api.tasks.remove(id)
       // Another task may be open by now.
-      select((selectedId) => (selectedId === id ? undefined : selectedId))
+      select((open) => (open?.id === id ? undefined : open))
       void tasks.reload()
     },
     { keyOf: (id) => id, errorText: '삭제 실패: ' },

@@ -1,4 +1,4 @@
-import { useEffect } from 'react'
+import { useEffect, useState } from 'react'
 import { useDebouncedCall } from '~/foundation/async/pacing/debounce'
 import { useLoad } from '~/foundation/async/use-load'
 import { useSubscription } from '~/foundation/async/use-subscription'
@@ -9,7 +9,7 @@ import { markTaskRead } from '~/foundation/store/unread/task-read-marks'
 import { errorMessage } from '~/platform/bridge/errors'
 import { readTask, type TaskRecord } from '~/platform/bridge/tool-records/tasks'
 import { loadTaskCounts, loadTaskTab, type TaskChoice } from './list/task-tabs'
-import { taskDraftKeys, useSelectedTask } from './use-selected-task'
+import { isInHand, taskDraftKeys } from './task-in-hand'
 
 const eventsSettleMs = 250
 
@@ -18,16 +18,20 @@ const isOlder = (task: TaskRecord, held: TaskRecord) => Date.parse(task.updated_
 
 /** The listed tasks, the tabs' counts and the selection, kept current by the server's events. */
 export function useTasks(me: string, choice: TaskChoice, log: PluginContext['log']) {
+  const [selected, select] = useState<TaskRecord>()
   const tasks = useLoad(me ? { ...choice, me } : null, loadTaskTab, {
     keepPrevious: true,
+    onLoaded(listed) {
+      // One that leaves the list, finished or filtered out, closes under nobody who is writing in it.
+      if (selected) select(listed.find(({ id }) => id === selected.id) ?? (isInHand(selected.id) ? selected : undefined))
+    },
     onFailure: (failure) => log.warn('tasks: load failed', errorMessage(failure)),
   })
   const counts = useLoad(me ? { me, tab: choice.tab } : null, () => loadTaskCounts(me), { keepPrevious: true })
-  const { selected, select, hold } = useSelectedTask(tasks.data)
   const replace = (changed: TaskRecord) => {
     const newest = (task: TaskRecord) => (task.id === changed.id && !isOlder(changed, task) ? changed : task)
     tasks.update((listed) => listed.map(newest))
-    hold((task) => task && newest(task))
+    select((task) => task && newest(task))
   }
 
   const reloadSoon = useDebouncedCall(async () => void (await Promise.all([tasks.reload(), counts.refresh()])), eventsSettleMs)

@@ -15,7 +15,7 @@ import { useAppStore } from '~/foundation/store/app-store'
 import type { TaskPatch, TaskRecord } from '~/platform/bridge/tool-records/tasks'
 import { longestDescription, longestTitle } from '../labels'
 import { addTaskComment, updateTask } from '../service'
-import { taskDraftKeys } from '../use-selected-task'
+import { taskDraftKeys } from '../task-in-hand'
 import { TaskComments } from './TaskComments'
 import { TaskDuePicker, TaskPriorityPicker, TaskStatusPill } from './TaskPickers'
 

@@ -22,7 +22,7 @@ interface TaskListProps {
   tasks: Load<TaskRecord[]>
   counts: TaskCounts | undefined
   selectedId: string | undefined
-  onSelect(id: string | undefined): void
+  onSelect(task: TaskRecord | undefined): void
 }
 
 /** The left column: tabs, search and order, and the tasks that they give. */
@@ -102,7 +102,7 @@ function Rows({ me, choice, tasks, selectedId, onSelect }: Omit<TaskListProps, '
           me={me}
           isSelected={task.id === selectedId}
           isUnread={task.assignee_tag === me && isActive(task.status) && hasNews(task, marks)}
-          onClick={() => onSelect(task.id)}
+          onClick={() => onSelect(task)}
         />
       )}
     </LongList>
