@@ -12,7 +12,8 @@ import { CountPill } from '~/foundation/kit/marks/CountPill'
 import { KeyCap } from '~/foundation/kit/marks/KeyCap'
 import { useAppStore } from '~/foundation/store/app-store'
 import { entryOf } from '~/foundation/store/entry-of'
-import { tellChannelsApart, withKey } from '~/foundation/text/tell-apart'
+import { keyedName } from '~/foundation/text/keyed-name'
+import { tellChannelsApart } from '~/foundation/text/tell-apart'
 import { isNarrow } from '~/foundation/window/viewport'
 import { type SwitcherEntry, shownUnread, switcherEntries } from './switcher-list'
 
@@ -106,7 +107,7 @@ function Switcher({ onClose }: { onClose(): void }) {
           <EntryRow
             key={entry.channel.slug}
             {...entry}
-            name={withKey(entry.channel.name, slugOfNamesake(entry.channel))}
+            identifier={slugOfNamesake(entry.channel)}
             place={place}
             id={`${listId}-${entry.channel.slug}`}
             isHighlighted={place === highlighted}
@@ -128,7 +129,8 @@ function Switcher({ onClose }: { onClose(): void }) {
 
 interface EntryRowProps extends SwitcherEntry {
   id: string
-  name: string
+  /** The channel's, where another one has that name, too. */
+  identifier: string
   place: number
   isHighlighted: boolean
   unread: number
@@ -137,7 +139,7 @@ interface EntryRowProps extends SwitcherEntry {
   onPick(): void
 }
 
-function EntryRow({ channel, heading, id, name, place, isHighlighted, unread, mentions, onHighlight, onPick }: EntryRowProps) {
+function EntryRow({ channel, heading, id, identifier, place, isHighlighted, unread, mentions, onHighlight, onPick }: EntryRowProps) {
   const row = useRef<HTMLDivElement>(null)
   // biome-ignore lint/correctness/useExhaustiveDependencies: also when the list around it has changed
   useEffect(() => {
@@ -158,14 +160,14 @@ function EntryRow({ channel, heading, id, name, place, isHighlighted, unread, me
         onMouseDown={(event) => event.preventDefault()}
         onClick={onPick}
         className={classes(
-          'flex h-8 w-full items-center gap-2.5 rounded-6 px-2 text-left narrow:h-11 narrow:text-[15px]',
+          'flex min-h-8 w-full items-center gap-2.5 rounded-6 px-2 py-1 text-left narrow:min-h-11 narrow:text-[15px]',
           isHighlighted ? 'bg-accent-tint text-accent-ink' : isMuted ? 'text-muted' : unread > 0 ? 'text-ink' : 'text-soft',
           unread > 0 && 'font-semibold',
         )}
       >
         <ChannelIcon visibility={channel.visibility} size={16} className={isHighlighted ? 'text-accent-ink' : 'text-faint'} />
-        <span className="truncate" title={name}>
-          {name}
+        <span className="truncate" title={channel.name}>
+          {keyedName(channel.name, identifier)}
         </span>
         {isMuted && <BellOff size={14} className="text-faint" aria-label="알림 꺼짐" />}
         <span className="ml-auto flex shrink-0 items-center gap-2">

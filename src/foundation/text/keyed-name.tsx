@@ -1,10 +1,12 @@
 /**
- * "디자인 (design-a)" for a line that cuts off what is too long, with the key that `tell-apart` gives for the name: on a phone it
- * has a line of its own there.
+ * "디자인 (design-a)" for a line that cuts off what is too long, with the key that `tell-apart` gives for the name: where both
+ * don't fit, the key has a line of its own.
  */
-export const keyedName = (name: string, key: string) => (
-  <>
-    {name}
-    {key && <span className="narrow:block narrow:text-small"> ({key})</span>}
-  </>
-)
+export const keyedName = (name: string, key: string) =>
+  key ? (
+    <span className="flex flex-wrap items-baseline gap-x-1">
+      <span className="truncate">{name}</span> <span className="truncate narrow:text-small">({key})</span>
+    </span>
+  ) : (
+    name
+  )

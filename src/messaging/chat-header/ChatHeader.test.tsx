@@ -129,5 +129,5 @@ it('tells to whom the first message to a namesake goes', () => {
   const earlier = { peer_tag: 'kim', display_name: '김서연', last_message: sampleMessage({}), last_at: 1, unread: 0, total: 1 }
   useAppStore.setState({ directConversations: [earlier], aliases: { kim: '이도윤' } })
   show(withPerson)
-  expect(screen.getByText('이도윤').textContent).toBe('이도윤 (lee)')
+  expect(screen.getByRole('button', { name: '이도윤 (lee)' })).toBeTruthy()
 })

@@ -5,7 +5,7 @@ import { CountPill } from '~/foundation/kit/marks/CountPill'
 import { useDisplayName } from '~/foundation/people/names'
 import { ProfileAvatar } from '~/foundation/people/ProfileAvatar'
 import type { DirectConversation } from '~/foundation/store/state'
-import { withKey } from '~/foundation/text/tell-apart'
+import { keyedName } from '~/foundation/text/keyed-name'
 import { dmPreviewText } from './direct-list'
 
 interface DirectMessageRowProps {
@@ -28,7 +28,7 @@ export function DirectMessageRow({ conversation, tag, me, isCurrent, onOpen }: D
       aria-current={isCurrent || undefined}
       onClick={onOpen}
       className={classes(
-        'mx-1.5 flex h-14 w-[calc(100%-12px)] items-center gap-2.5 rounded-6 px-2.5 text-left transition-colors narrow:h-16',
+        'mx-1.5 flex min-h-14 w-[calc(100%-12px)] items-center gap-2.5 rounded-6 px-2.5 py-1.5 text-left transition-colors narrow:min-h-16',
         isCurrent ? 'bg-accent-tint' : 'hover:bg-hover active:bg-press',
       )}
     >
@@ -41,7 +41,7 @@ export function DirectMessageRow({ conversation, tag, me, isCurrent, onOpen }: D
               isUnread ? 'font-semibold text-ink' : isCurrent ? 'font-semibold text-accent-ink' : 'text-soft',
             )}
           >
-            {withKey(name, tag)}
+            {keyedName(name, tag)}
           </span>
           <span className="shrink-0 text-muted text-small">{age}</span>
         </span>

@@ -65,7 +65,7 @@ interface ShareTargetRowProps {
 
 function ShareTargetRow({ target, name, isChosen, onChoose }: ShareTargetRowProps) {
   return (
-    <label className="flex h-11 cursor-pointer items-center gap-3 rounded-6 px-1 text-[15px] text-body has-checked:text-accent-ink">
+    <label className="flex min-h-11 cursor-pointer items-center gap-3 rounded-6 px-1 py-1 text-[15px] text-body has-checked:text-accent-ink">
       <span aria-hidden="true" className="grid size-7 shrink-0 place-items-center rounded-full bg-avatar text-avatar-ink text-micro">
         {target.kind === 'dm' ? target.label.trim().slice(0, 2).toUpperCase() : <Hash size={14} />}
       </span>
