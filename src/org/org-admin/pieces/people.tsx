@@ -3,7 +3,8 @@ import { Button } from '~/foundation/kit/buttons/Button'
 import { ProfileAvatar } from '~/foundation/people/ProfileAvatar'
 import { shortUserTag } from '~/foundation/people/user-tag'
 import { EmployeePicker } from '~/foundation/pickers/EmployeePicker'
-import { tellApart, withKey } from '~/foundation/text/tell-apart'
+import { keyedName } from '~/foundation/text/keyed-name'
+import { tellApart } from '~/foundation/text/tell-apart'
 
 interface PersonNameProps {
   tag: string
@@ -16,7 +17,7 @@ export function PersonName({ tag, name, namesakeKey = '' }: PersonNameProps) {
   return (
     <span className="flex min-w-0 items-center gap-2">
       <ProfileAvatar tag={tag} display={name} sizeClass="size-6" textClass="text-micro" />
-      <span className="truncate text-ink">{withKey(name || tag, namesakeKey)}</span>
+      <span className="truncate text-ink">{keyedName(name || tag, namesakeKey)}</span>
     </span>
   )
 }
