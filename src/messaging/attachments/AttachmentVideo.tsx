@@ -6,8 +6,8 @@ import type { AttachmentRecord } from '~/platform/bridge/records'
 import { AttachmentFiles } from './AttachmentFiles'
 import { useShownFile } from './unshown-files'
 
-/** The addresses of videos that are only heard: voice recordings, and films whose pictures this browser can't read. */
-const useHeardVideos = createUserStore<{ addresses: ReadonlySet<string> }>(() => ({ addresses: new Set() }))
+/** By address, whether a video is only heard: a voice recording, or a film whose pictures this browser can't read. */
+const useHeardVideos = createUserStore<Record<string, boolean>>(() => ({}))
 
 /** Safari has the first data of a film some moments before it knows the width. */
 const widthMs = 300
@@ -17,14 +17,9 @@ export function AttachmentVideo({ video }: { video: AttachmentRecord }) {
   const address = useMediaAddress()(video.url)
   const { width = 16, height = 9 } = video
   const { loading, onFailure } = useShownFile(video.url)
-  const isHeard = useHeardVideos(({ addresses }) => addresses.has(video.url))
+  const isHeard = useHeardVideos((heard) => heard[video.url] === true)
   const noteWidth = ({ currentTarget: player }: SyntheticEvent<HTMLVideoElement>) =>
-    setTimeout(() => {
-      const addresses = new Set(useHeardVideos.getState().addresses)
-      if (player.videoWidth) addresses.delete(video.url)
-      else addresses.add(video.url)
-      useHeardVideos.setState({ addresses })
-    }, widthMs)
+    setTimeout(() => useHeardVideos.setState({ [video.url]: player.videoWidth === 0 }), widthMs)
   return (
     <>
       {/* biome-ignore lint/a11y/useMediaCaption: people send videos without captions */}
