@@ -8,10 +8,9 @@ import { useAppStore } from '~/foundation/store/app-store'
 import { createSelectorStore } from '~/foundation/store/selector-store'
 import { noteReadHere } from '~/foundation/store/unread/uncounted'
 import { conversationOf, conversationQuery } from '~/messaging/conversation/conversation'
-import { clearField, clearRows, noteFailedSend } from '~/messaging/sending/failed-sends'
+import { announceFailedSend, clearField, clearRows, noteFailedSend } from '~/messaging/sending/failed-sends'
 import type { WrittenMessage } from '~/messaging/sending/send'
 import { createTemporaryMessage, settledRow } from '~/messaging/sending/temporary-message'
-import { announceUnsent } from '~/messaging/sending/unsent-notice'
 import { errorMessage } from '~/platform/bridge/errors'
 import type { Unsubscribe } from '~/platform/bridge/events'
 import type { MessageRecord } from '~/platform/bridge/records'
@@ -131,7 +130,6 @@ export function createPanelMessages(peer: string, me: string, hydratedPeers: Set
       clearRows(request)
       const row = createTemporaryMessage({ target_users: [peer], body, attachments }, settings)
       change((rows) => mergeMessage(rows, row))
-      let dismissNotice: (() => void) | undefined
       try {
         const outcome = await deliverMessage(request, (id) => {
           change((rows) => settleRow(rows, row, { kind: 'sent', id }))
@@ -142,13 +140,10 @@ export function createPanelMessages(peer: string, me: string, hydratedPeers: Set
         const error = errorMessage(failure, '전송 실패')
         changeRow(row.id, (held) => ({ ...held, pending: false, error }))
         noteFailedSend(row.id, request, {
-          takeFromField() {
-            dismissNotice?.()
-            onLateEcho?.()
-          },
+          takeFromField: () => onLateEcho?.(),
           removeRow: () => change((rows) => rows.filter(({ id }) => id !== row.id)),
         })
-        if (!isShown) dismissNotice = announceUnsent('메시지를 보내지 못했습니다', { body, attachments })
+        if (!isShown) announceFailedSend(row.id)
         throw failure
       }
     },
