@@ -1,8 +1,8 @@
 import type { Locator } from '@playwright/test'
 import { mailList, mailReader, mailRow, openMail } from '../mail/mailbox'
 import { openConsole, showTab } from '../org/console'
-import { button, messageField, openChannel } from '../support/locators'
-import { expect, test } from '../support/people'
+import { button, dialog, messageField, openChannel } from '../support/locators'
+import { expect, phone, test } from '../support/people'
 
 /** A finger on a laptop with a touch screen, where the page still hovers, comes down where the row's button will be. */
 async function tapAtButton(row: Locator, name: string) {
@@ -29,6 +29,24 @@ test('a finger on a laptop presses what was in sight, not the button that its ta
   await tapAtButton(mail, '휴지통으로 이동')
   await expect(mailReader(page)).toContainText('뚝섬 선착장 현장 사진')
   await expect(mail.getByRole('button').first()).toBeFocused()
+})
+
+test('the second tap of a double tap does not answer the question that the first has asked', async ({ signIn }) => {
+  const page = await signIn('신예린', phone)
+  await openConsole(page)
+  await button(page, '더보기').tap()
+  const entry = page.getByRole('menuitem', { name: '권한 회수' })
+  await entry.tap({ trial: true })
+  const { x, y, width, height } = (await entry.boundingBox()) ?? { x: 0, y: 0, width: 0, height: 0 }
+  const touch = await page.context().newCDPSession(page)
+  const revoke = button(dialog(page, '권한 회수'), '권한 회수')
+  const start = Date.now() / 1000
+  // The times are those of a double tap, however long the dialog takes to appear.
+  for (const timestamp of [start, start + 0.2]) {
+    await touch.send('Input.dispatchTouchEvent', { type: 'touchStart', touchPoints: [{ x: x + width - 40, y: y + height / 2 }], timestamp })
+    await touch.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [], timestamp })
+    await revoke.tap({ trial: true })
+  }
 })
 
 test('an Enter that is held a little too long takes the role of one person, and not of the next one too', async ({ signIn, control }) => {

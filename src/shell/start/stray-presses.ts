@@ -1,3 +1,4 @@
+import { noteTouch } from '~/foundation/kit/buttons/double-click'
 import { returnFocus } from '~/foundation/kit/layers/focus'
 import { isCoarsePointer } from '~/foundation/window/viewport'
 
@@ -36,6 +37,7 @@ function refuseHeldEnter(event: KeyboardEvent): void {
 }
 
 function noteTouched(event: PointerEvent): void {
+  noteTouch(event)
   touched = event.composedPath().filter((one) => one instanceof Element)
 }
 

@@ -2,6 +2,7 @@ import { fireEvent, render, screen } from '@testing-library/react'
 import { type SubmitEvent, useState } from 'react'
 import { expect, test, vi } from 'vitest'
 import { Button } from './Button'
+import { noteTouch } from './double-click'
 import { IconButton } from './IconButton'
 
 /** Each press puts another button in the place of the pressed one. */
@@ -30,8 +31,10 @@ test.each([Button, IconButton])('the second click of a double click leaves alone
 
 test('nor does a double tap press it, but two buttons side by side can be tapped as fast', () => {
   render(<Steps kind={Button} />)
-  const tap = (detail: number, clientX: number) =>
-    fireEvent(screen.getByRole('button'), new PointerEvent('click', { bubbles: true, pointerType: 'touch', detail, clientX }))
+  const tap = (detail: number, clientX: number) => {
+    noteTouch(new PointerEvent('pointerdown', { clientX }))
+    fireEvent(screen.getByRole('button'), new PointerEvent('click', { bubbles: true, pointerType: 'touch', detail }))
+  }
   tap(1, 100)
   tap(2, 105)
   expect(screen.getByRole('button').textContent).toBe('2')

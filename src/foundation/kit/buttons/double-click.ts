@@ -1,19 +1,25 @@
 import { type MouseEvent, useEffect, useRef } from 'react'
 
-/** The last press: on which button, and where. */
-let last: { button: WeakRef<EventTarget>; x: number; y: number } | undefined
+let pressed: WeakRef<EventTarget> | undefined
+
+/** Where the page was last touched, and how far that is from the touch before. */
+let touch = { x: 0, y: 0, distance: 0 }
+
+/** To be told of every touch, since a double one may begin on something else than a button. */
+export function noteTouch({ clientX: x, clientY: y }: PointerEvent): void {
+  touch = { x, y, distance: Math.hypot(x - touch.x, y - touch.y) }
+}
 
 /**
  * Whether a click is the second of a double click that began elsewhere: the first one has put this button there, as "회수"
  * stands where "상신" stood, or the next row's "승인" where this one's was. Nobody has seen it yet.
  */
-export function beganElsewhere({ detail, currentTarget, clientX: x, clientY: y, nativeEvent }: MouseEvent): boolean {
-  const isSame = last?.button.deref() === currentTarget
+export function beganElsewhere({ detail, currentTarget, nativeEvent }: MouseEvent): boolean {
+  const isSame = pressed?.deref() === currentTarget
+  pressed = new WeakRef(currentTarget)
   const isTap = 'pointerType' in nativeEvent && nativeEvent.pointerType === 'touch'
   // Two buttons side by side can be tapped so fast that it counts as a double tap.
-  const isAside = isTap && !(last && Math.hypot(x - last.x, y - last.y) <= 12)
-  last = { button: new WeakRef(currentTarget), x, y }
-  return detail > 1 && !isSame && !isAside
+  return detail > 1 && !isSame && !(isTap && touch.distance > 12)
 }
 
 /**
