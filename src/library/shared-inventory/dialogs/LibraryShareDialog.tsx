@@ -11,7 +11,8 @@ import { Loading } from '~/foundation/kit/states/Loading'
 import { UnderlinedTabs } from '~/foundation/kit/tabs/UnderlinedTabs'
 import { ownChannels } from '~/foundation/pickers/channel-offer'
 import { loadChannels } from '~/foundation/store/load-channels'
-import { tellChannelsApart, withKey } from '~/foundation/text/tell-apart'
+import { keyedName } from '~/foundation/text/keyed-name'
+import { tellChannelsApart } from '~/foundation/text/tell-apart'
 import { toast } from '~/foundation/toast/toast'
 import type { FoundUser } from '~/platform/bridge/core'
 import type { LibraryItem } from '~/platform/bridge/tool-records/library'
@@ -93,7 +94,8 @@ export function LibraryShareDialog({ item, onClose, onUpdated }: LibraryShareDia
           <LongList label="채널" items={channels.data} itemKey={({ slug }) => slug}>
             {({ slug, name, visibility }) => (
               <ListRow
-                title={withKey(name, slugOfNamesake({ slug, name }))}
+                title={keyedName(name, slugOfNamesake({ slug, name }))}
+                className="h-auto min-h-7.5 py-1"
                 startElement={<ChannelIcon visibility={visibility} size={16} className="shrink-0" />}
                 endElement={slug === channel && <Check size={16} className="shrink-0" />}
                 active={slug === channel}

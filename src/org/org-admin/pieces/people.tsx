@@ -17,7 +17,7 @@ export function PersonName({ tag, name, namesakeKey = '' }: PersonNameProps) {
   return (
     <span className="flex min-w-0 items-center gap-2">
       <ProfileAvatar tag={tag} display={name} sizeClass="size-6" textClass="text-micro" />
-      <span className="truncate text-ink">{keyedName(name || tag, namesakeKey)}</span>
+      <span className="truncate text-ink leading-4.5">{keyedName(name || tag, namesakeKey)}</span>
     </span>
   )
 }
