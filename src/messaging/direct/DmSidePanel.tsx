@@ -25,6 +25,7 @@ import { useDisplayName } from '~/foundation/people/names'
 import { ProfileAvatar } from '~/foundation/people/ProfileAvatar'
 import { useProfile } from '~/foundation/people/profiles'
 import { useAppStore } from '~/foundation/store/app-store'
+import { withKey } from '~/foundation/text/tell-apart'
 import { useIsNarrow } from '~/foundation/window/viewport'
 import { watchResize } from '~/foundation/window/watch-resize'
 import { conversationMinWidth } from '~/messaging/chat-view/SidePanels'
@@ -33,6 +34,7 @@ import { whenSeen } from '~/messaging/message/seen'
 import type { MessageRecord } from '~/platform/bridge/records'
 import { DmBubble } from './DmBubble'
 import { createPanelMessages } from './panel-messages'
+import { tellPeersApart } from './peers-apart'
 
 const close = () => useAppStore.getState().closeDmPanel()
 
@@ -91,6 +93,7 @@ function OpenPanel({ peer, me, hydratedPeers }: OpenPanelProps) {
   useEffect(() => messages.follow(), [messages])
   const profile = useProfile(peer)
   const name = useDisplayName(peer, profile?.display_name)
+  const shownName = useAppStore((state) => withKey(name, tellPeersApart(state)({ peer_tag: peer, display_name: name })))
   const openWhole = () => {
     openOtherConversation(dmKey(peer))
     close()
@@ -100,8 +103,8 @@ function OpenPanel({ peer, me, hydratedPeers }: OpenPanelProps) {
       <header className="flex h-11 shrink-0 items-center gap-2.5 border-line border-b pr-3 pl-4 narrow:h-14 narrow:pr-2">
         <ProfileAvatar tag={peer} display={name} clickable={false} sizeClass="size-7" textClass="text-micro" />
         <div className="min-w-0 flex-1 leading-none">
-          <h2 className="truncate font-semibold text-ink text-reading leading-5" {...tooltip(name)}>
-            {name}
+          <h2 className="truncate font-semibold text-ink text-reading leading-5" {...tooltip(shownName)}>
+            {shownName}
           </h2>
           <p className="text-caption text-muted leading-3.5">다이렉트 메시지</p>
         </div>
