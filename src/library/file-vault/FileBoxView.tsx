@@ -96,9 +96,7 @@ export function FileBoxView() {
           onCancel={close}
           onConfirm={async (slug, memo) => {
             await shareFile(open.file, slug, memo)
-            // Another file's dialog may be open by now.
-            setOpen((now) => (now === open ? undefined : now))
-            await files.reload()
+            void files.reload()
           }}
         />
       )}

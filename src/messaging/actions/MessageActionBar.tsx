@@ -118,10 +118,7 @@ export function MessageActionBar(props: MessageActionBarProps) {
           confirmLabel="전달"
           bodyPlaceholder="함께 보낼 메모 (선택)"
           onCancel={closeDialog}
-          onConfirm={async (slug, note) => {
-            await forwardMessage(message, sourceChannelName, slug, note)
-            closeDialog()
-          }}
+          onConfirm={(slug, note) => forwardMessage(message, sourceChannelName, slug, note)}
         />
       )}
       {dialog === 'request' && canConvert && message.channel_slug && (

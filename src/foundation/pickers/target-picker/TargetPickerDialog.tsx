@@ -42,7 +42,7 @@ interface RegisterProps extends CommonProps {
   defaultBody?: string
   bodyPlaceholder?: string
   confirmLabel?: string
-  /** Does what was asked for, and closes the dialog. A failure is shown inside it. */
+  /** Does what was asked for. Then the dialog closes by `onCancel`; a failure is shown inside it. */
   onConfirm(slug: string, memo: string): Promise<unknown>
 }
 
@@ -89,6 +89,8 @@ export function TargetPickerDialog(props: SelectProps | RegisterProps) {
       if (props.mode !== 'select') {
         await props.onConfirm(target.slug, memo)
         endMemo(memo)
+        // Another one may stand in its place by now.
+        if (isOpen()) onCancel()
       }
       rememberRecentTarget(target)
       if (props.mode === 'select') props.onPick(target)

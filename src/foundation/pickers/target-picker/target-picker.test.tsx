@@ -79,10 +79,10 @@ test('the first lists choose tab and year, later ones leave them', () => {
   expect(withLists(blank, noTargets, 2026).tab).toBe('channel')
 })
 
-const open = (onConfirm = vi.fn()) =>
+const open = (onConfirm = vi.fn(), onCancel = vi.fn()) =>
   act(async () => {
     render(
-      <TargetPickerDialog subject="mail:1" defaultBody="견적서" excludeSlugs={['left-out']} onConfirm={onConfirm} onCancel={() => {}} />,
+      <TargetPickerDialog subject="mail:1" defaultBody="견적서" excludeSlugs={['left-out']} onConfirm={onConfirm} onCancel={onCancel} />,
     )
   })
 const search = (value: string) => fireEvent.change(screen.getByRole('textbox', { name: /검색/ }), { target: { value } })
@@ -158,6 +158,24 @@ test('a failure is told, too, after the dialog was closed', async () => {
   cleanup()
   await act(async () => fail(new Error('권한이 없습니다')))
   expect(getToasts().map(({ message }) => message)).toEqual(['권한이 없습니다'])
+})
+
+test.each([
+  ['closes its dialog', false, 1],
+  ['that was left alone closes no other dialog', true, 0],
+])('what is done %s', async (_, isLeft, closings) => {
+  rememberTargets({ ...noTargets, channels: [target('channel', 'notice')] })
+  let end = () => {}
+  const close = vi.fn()
+  await open(
+    vi.fn(() => new Promise<void>((resolve) => (end = resolve))),
+    close,
+  )
+  fireEvent.click(screen.getByText('notice 이름'))
+  fireEvent.click(screen.getByRole('button', { name: '등록' }))
+  if (isLeft) cleanup()
+  await act(async () => end())
+  expect(close).toHaveBeenCalledTimes(closings)
 })
 
 const registration = { targets: [], noChannel: true, reasonCode: 'hr', reasonText: '' }

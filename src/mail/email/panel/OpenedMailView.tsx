@@ -61,11 +61,6 @@ export function OpenedMailView({ opened, special, onFlags, onCompose, onLeft, fa
     void flagMail(location, change, onFlags)
   }
 
-  async function register(slug: string, memo: string) {
-    await registerMailToChannel(location, slug, memo)
-    setIsRegistering(false)
-  }
-
   return (
     <>
       <MailReaderView
@@ -95,7 +90,7 @@ export function OpenedMailView({ opened, special, onFlags, onCompose, onLeft, fa
           title="메일 등록"
           subject={`mail:${mail.message_id}`}
           defaultBody={mail.subject}
-          onConfirm={register}
+          onConfirm={(slug, memo) => registerMailToChannel(location, slug, memo)}
           onCancel={() => setIsRegistering(false)}
         />
       )}
