@@ -84,7 +84,7 @@ export const channelConcept: SlideDeck = {
         { icon: 'search', label: '검색', desc: '단어 하나로 몇 달 전 대화까지 찾아갑니다.' },
       ],
       callout: '기억에 기대지 않아도 되는 팀이 됩니다.',
-      note: '링크로 채널 정보를 열어 참여자를 보여 주고, 대화 위쪽의 고정된 글도 짚어 주세요.',
+      note: '링크로 채널 정보를 열어 참여자를 보여 주고, 고정된 글은 대화 위쪽에 있다고 알려 주세요.',
       links: [
         {
           label: '채널 정보 보기',
