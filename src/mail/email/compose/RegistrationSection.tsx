@@ -12,6 +12,7 @@ import { TargetPickerDialog } from '~/foundation/pickers/target-picker/TargetPic
 import { TargetIcon } from '~/foundation/pickers/target-picker/TargetRow'
 import type { ChannelTarget } from '~/foundation/pickers/target-picker/targets'
 import { bringIntoView } from '~/foundation/scrolling/bring-into-view'
+import { tellChannelsApart, withKey } from '~/foundation/text/tell-apart'
 import type { ComposeForm } from './session/form'
 import type { EditForm } from './session/session'
 import type { FieldError } from './session/state'
@@ -28,6 +29,7 @@ export function RegistrationSection({ form, edit, fieldError, clearFieldError }:
   const { targets, noChannel } = form
   const [pickerOpen, setPickerOpen] = useState(false)
   const chosenSlugs = targets.map(({ slug }) => slug)
+  const slugOfNamesake = tellChannelsApart(targets)
   const section = useRef<HTMLElement>(null)
   // Each refusal brings an error of its own, which stays the same while its user types.
   useEffect(() => {
@@ -53,7 +55,7 @@ export function RegistrationSection({ form, edit, fieldError, clearFieldError }:
         {targets.map(({ slug, name, kind }) => (
           <Chip
             key={slug}
-            text={name}
+            text={withKey(name, slugOfNamesake({ slug, name }))}
             hint={name}
             startElement={<TargetIcon kind={kind} size={13} />}
             removeLabel="제거"
