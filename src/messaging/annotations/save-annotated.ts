@@ -4,10 +4,11 @@ import type { AttachmentRecord } from '~/platform/bridge/records'
 /** Saves the picture with its marks, or as it is when it has none or they can't be drawn. */
 export async function saveAnnotatedPicture(picture: AttachmentRecord): Promise<void> {
   const { name, annotations = [], width = 0, height = 0 } = picture
-  const [bytes, drawing] = await Promise.all([loadBytes(picture), import('./annotated-png').catch(() => undefined)])
-  if (!bytes || !drawing) return void tellUnloaded()
-  const png = annotations.length > 0 ? await drawing.exportAnnotatedPng(bytes, annotations, width, height) : undefined
+  const bytes = await loadBytes(picture)
+  if (!bytes) return void tellUnloaded()
+  const drawing = annotations.length > 0 ? await import('./annotated-png').catch(() => undefined) : undefined
+  const png = await drawing?.exportAnnotatedPng(bytes, annotations, width, height)
   await api.saveFileAs(
-    png ? { name: drawing.annotatedFileName(name), mime: 'image/png', data: png } : { name, mime: bytes.mime, data: bytes.data },
+    drawing && png ? { name: drawing.annotatedFileName(name), mime: 'image/png', data: png } : { name, mime: bytes.mime, data: bytes.data },
   )
 }
