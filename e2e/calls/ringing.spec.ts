@@ -1,6 +1,6 @@
 import type { SandboxControl } from '../../sandbox/server/control'
 import { expectAccessible } from '../support/accessibility'
-import { button, dialog, messageField, messageRow, openChannel, pressToClose } from '../support/locators'
+import { button, dialog, messageField, messageRow, openChannel } from '../support/locators'
 import { expect, test } from '../support/people'
 import { acceptCall, callPeople, expectInCall, incomingCall, openCallTool, person, pickMembers } from './call-windows'
 
@@ -50,7 +50,8 @@ test('a call is answered, a third person is invited, one leaves, and the history
   await expect(third.getByText('박하린님이 녹음 중')).toBeHidden()
   expect(await recordings()).toBe(before + 1)
   await Promise.all([expectInCall(host, '오수빈'), expectInCall(third, '한지우')])
-  await Promise.all([host.waitForEvent('close'), pressToClose(button(third, '통화 종료'))])
+  const ended = [host, third].map((call) => call.waitForEvent('close'))
+  await Promise.all([...ended, host.close({ runBeforeUnload: true })])
 
   await expect(tool.getByRole('list', { name: '통화 기록' }).getByRole('listitem').first()).toContainText(/박하린 외 1명발신 · /)
   await expect(messageRow(jiwoo, /발신 그룹 음성통화 · /)).toContainText('통화 종료')

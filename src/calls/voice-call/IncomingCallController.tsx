@@ -1,8 +1,10 @@
 import { useEffect, useRef, useState } from 'react'
+import { useSubscription } from '~/foundation/async/use-subscription'
+import { callLeft, saveCallHistory } from './history/save-call-history'
 import { IncomingCallModal } from './incoming/IncomingCallModal'
 import { followIncomingCalls, type IncomingInvite } from './incoming/incoming-calls'
 
-/** Shows whoever calls, over the whole main window. */
+/** Shows whoever calls, over the whole main window, and keeps the calls whose own windows were closed. */
 export function IncomingCallController() {
   const [invite, setInvite] = useState<IncomingInvite | null>(null)
   const calls = useRef<ReturnType<typeof followIncomingCalls>>(undefined)
@@ -10,6 +12,7 @@ export function IncomingCallController() {
     calls.current = followIncomingCalls(setInvite)
     return calls.current.close
   }, [])
+  useSubscription(callLeft.listen, saveCallHistory)
 
   if (!invite) return null
   return (

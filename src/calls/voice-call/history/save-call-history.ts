@@ -1,3 +1,4 @@
+import { createWindowSignal } from '~/foundation/window/window-signal'
 import { errorMessage } from '~/platform/bridge/errors'
 import { hostPart } from '~/platform/bridge/host-part'
 import { fieldsOf, textOf } from '~/platform/bridge/json-fields'
@@ -24,6 +25,9 @@ export interface CallHistoryInput {
   is_group: boolean
   recording?: CallRecordingRef
 }
+
+/** A call that ended with its window, which can wait for nothing any more: the main window keeps it. */
+export const callLeft = createWindowSignal<CallHistoryInput>('call-left')
 
 /** Keeps an ended call in this device's history and posts a notice into its channel. Never fails: each step goes on without the one before. */
 export async function saveCallHistory(call: CallHistoryInput): Promise<void> {

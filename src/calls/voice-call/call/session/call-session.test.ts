@@ -7,6 +7,7 @@ import type { Signal } from '~/platform/bridge/namespaces/desktop/calls'
 import { emit, standInApi } from '~/platform/bridge/testing/stand-in-api'
 import { standInMedia, standInMicrophone } from '../../../engine/testing/stand-in-media'
 import { listCalls } from '../../history/database'
+import { callLeft } from '../../history/save-call-history'
 import { CallSession } from './call-session'
 import { useCall } from './call-state'
 
@@ -154,18 +155,19 @@ test('whoever closes the window gives a lost recording up, and the channel has i
   expect([publish.mock.calls.length, session.keepsWindow()]).toEqual([1, false])
 })
 
-test('a call whose window is closed stands in the history, unless it never began or its user has signed out', async () => {
+test('the main window keeps a call whose own is closed, unless it never began or its user has signed out', async () => {
+  const main = otherWindow(callLeft)
+  await enter(true)
+  useCall.setState({ startError: '통화 시작 실패' })
+  session.close()
+  useCall.setState({ startError: null })
+  await enter(true)
+  announceUserChange()
+  session.close()
   await enter(true)
   await roster('lee')
-  expect(session.keepsWindow()).toBe(true)
-  await vi.waitFor(async () => expect(await listCalls()).toMatchObject([{ call_id: 'r', end_reason: 'normal' }]))
-  expect(session.keepsWindow()).toBe(false)
-
-  useCall.setState({ ...useCall.getInitialState(), startError: '통화 시작 실패' }, true)
-  expect(session.keepsWindow()).toBe(false)
-  useCall.setState(useCall.getInitialState(), true)
-  announceUserChange()
-  expect(session.keepsWindow()).toBe(false)
+  session.close()
+  await vi.waitFor(() => expect(main.heard).toMatchObject([{ call_id: 'r', peer_tag: 'lee', end_reason: 'normal' }]))
 })
 
 test('of two calls on this device the later one stays, also when the earlier one was still loading', async () => {

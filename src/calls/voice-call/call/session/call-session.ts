@@ -9,7 +9,7 @@ import { CallRoom } from '../../../engine/room/call-room'
 import { type CallParticipant, peerKey } from '../../../engine/room/participants'
 import type { Invitee } from '../../../engine/room/pending-invites'
 import { peerNames } from '../../history/peers'
-import { type CallEndReason, keepCall, saveCallHistory } from '../../history/save-call-history'
+import { type CallEndReason, type CallHistoryInput, callLeft, keepCall, saveCallHistory } from '../../history/save-call-history'
 import type { CallParameters } from './call-parameters'
 import { CallRecording } from './call-recording'
 import { ownVoice, useCall } from './call-state'
@@ -135,15 +135,7 @@ export class CallSession {
   /** Ends the call once, whoever hung up; the others stop hearing this device at once, whatever there is left to save. */
   async end(reason: CallEndReason): Promise<void> {
     if (this.state.status === 'ended') return
-    // The news that ends a call may be the first that a woken page hears.
-    if (this.state.connectedAt !== null) this.noteSleep()
-    const { participants, connectedAt, asleepMs } = this.state
-    const { room_id, is_host, channel_slug, host_name, invitees } = this.parameters
-    const endedAt = Date.now()
-    const names = participantNames(participants)
-    const reached = callPeers(new Map([...this.heard, ...participants]), this.state.me)
-    // Whoever didn't answer is to be called again.
-    const peers = reached.length > 0 ? reached : invitees.map(({ user_tag, display_name = '' }) => ({ user_tag, display_name }))
+    const call = this.asEnded(reason)
     const wasRecording = this.recording.isRunning
     this.levels.close()
     useCall.setState({ status: 'ended', endReason: reason, levels: {} })
@@ -151,19 +143,6 @@ export class CallSession {
     this.room?.leave()
     this.setActive(false)
 
-    const call = {
-      call_id: room_id,
-      peer_tag: [...participants.values()][0]?.entry.user_tag ?? room_id,
-      peer_display_name: peers.length > 0 ? peerNames(peers) : callName(names, host_name),
-      peers,
-      direction: is_host ? 'outgoing' : 'incoming',
-      end_reason: reason,
-      duration_sec: connectedAt === null ? 0 : Math.max(0, Math.round((endedAt - connectedAt - asleepMs) / 1000)),
-      initiated_at: new Date(connectedAt ?? endedAt).toISOString(),
-      stats: {},
-      channel_slug,
-      is_group: reached.length > 1,
-    } as const
     let recording = await this.recording.saved()
     // The channel hears of the call once, so its notice waits for what becomes of the recording.
     if (this.hasLosses) await keepCall({ ...call, ended_at: new Date().toISOString(), recording })
@@ -176,20 +155,47 @@ export class CallSession {
     window.close()
   }
 
-  /** For a window that is about to be closed, which ends its call: true when it has to stay until all is saved and it closes by itself. */
+  /** What the history gets of a call that ends now. */
+  private asEnded(end_reason: CallEndReason): CallHistoryInput {
+    // The news that ends a call may be the first that a woken page hears.
+    if (this.state.connectedAt !== null) this.noteSleep()
+    const { participants, connectedAt, asleepMs } = this.state
+    const { room_id, is_host, channel_slug, host_name, invitees } = this.parameters
+    const endedAt = Date.now()
+    const names = participantNames(participants)
+    const reached = callPeers(new Map([...this.heard, ...participants]), this.state.me)
+    // Whoever didn't answer is to be called again.
+    const peers = reached.length > 0 ? reached : invitees.map(({ user_tag, display_name = '' }) => ({ user_tag, display_name }))
+    return {
+      call_id: room_id,
+      peer_tag: [...participants.values()][0]?.entry.user_tag ?? room_id,
+      peer_display_name: peers.length > 0 ? peerNames(peers) : callName(names, host_name),
+      peers,
+      direction: is_host ? 'outgoing' : 'incoming',
+      end_reason,
+      duration_sec: connectedAt === null ? 0 : Math.max(0, Math.round((endedAt - connectedAt - asleepMs) / 1000)),
+      initiated_at: new Date(connectedAt ?? endedAt).toISOString(),
+      ended_at: new Date(endedAt).toISOString(),
+      stats: {},
+      channel_slug,
+      is_group: reached.length > 1,
+    }
+  }
+
+  /** For a window that is about to be closed: true when it has to stay, until the recording is saved and it closes by itself. */
   keepsWindow(): boolean {
-    // After a sign-out the history may be the next user's.
-    const isCall = this.state.status !== 'ended' && !this.state.startError && this.isSameUser()
-    if (!isCall && !this.recording.isUnsaved && !this.hasLosses) return false
+    if (!this.recording.isUnsaved && !this.hasLosses) return false
     // Whoever closes the window has taken note of them.
     useCall.setState({ lostRecordings: [] })
     void this.end('normal')
     return true
   }
 
-  /** For a window that goes away. */
+  /** For a window that goes away, which ends a call that still stands. */
   close(): void {
     this.isClosed = true
+    // After a sign-out the history may be the next user's.
+    if (this.state.status !== 'ended' && !this.state.startError && this.isSameUser()) callLeft.send(this.asEnded('normal'))
     for (const end of this.endings) end()
     this.levels.close()
     this.recording.discard()
