@@ -29,13 +29,16 @@ interface EntryChoiceProps {
 export function EntryChoice({ entry, onChoose }: EntryChoiceProps) {
   const [search, setSearch] = useState('')
   const [isCreating, setCreating] = useState(false)
+  /** Before any search, which may find only one of two with the same name. */
+  const [all, setAll] = useState<readonly VaultEntry[]>([])
   const q = search.trim()
   const entries = useLoad({ q }, () => listEntries({ scope: 'mine', limit: mostShown, ...(q && { q }) }), {
     keepPrevious: true,
     errorText: vaultFailureText,
+    onLoaded: (items) => q || setAll(items),
   })
   useSubscription(entriesChanged.listen, entries.refresh)
-  const hostOfNamesake = tellApart(entries.data ?? [], nameOf, hostOf)
+  const hostOfNamesake = tellApart([...all, ...(entries.data ?? [])], nameOf, hostOf)
   const titleOf = (one: VaultEntry) => withKey(one.title, hostOfNamesake(one))
   if (entry) {
     return (
