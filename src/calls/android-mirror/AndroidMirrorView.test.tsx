@@ -52,14 +52,17 @@ const press = (name: string, role = 'button') => {
   fireEvent.click(screen.getByRole(role, { name }))
   return settle()
 }
-const asked = (operation: string) => calls.filter(([name]) => name === operation).map(([, request]) => request)
-
-test('a shared session tells the server who may operate it, and takes its test along when it is stopped', async () => {
-  await open()
+async function share() {
   await press('공유')
   fireEvent.click(screen.getByRole('option', { name: /공지/ }))
   await press('보내기')
   expect(notify).toHaveBeenLastCalledWith('채널에 공유했습니다', 'success')
+}
+const asked = (operation: string) => calls.filter(([name]) => name === operation).map(([, request]) => request)
+
+test('a shared session tells the server who may operate it, and takes its tests along when it is stopped', async () => {
+  await open()
+  await share()
 
   answers['update-remote-session'] = new Error('연결 없음')
   await press('원격 제어', 'switch')
@@ -67,12 +70,20 @@ test('a shared session tells the server who may operate it, and takes its test a
   expect(asked('update-remote-session')).toEqual([{ remoteSessionId: 'co-test', control_allowed: false }])
   expect(notify).toHaveBeenLastCalledWith('서버 원격 세션 동기화 실패: 연결 없음', 'error')
 
-  // The test goes on while the tool is closed.
+  // The test goes on while the tool is closed, and beside the next one.
   cleanup()
   await open()
+  answers['create-remote-session'] = { session_id: 'next', local_session_id: 's', status: 'live' }
+  await share()
   answers['end-remote-session'] = new Error('연결 없음')
   await press('중지')
-  expect(calls.map(([name]) => name).filter((name) => /end|stop/.test(name))).toEqual(['end-remote-session', 'stop'])
+  expect(asked('end-remote-session')).toEqual([{ remoteSessionId: 'co-test' }, { remoteSessionId: 'next' }])
+  expect(
+    calls
+      .map(([name]) => name)
+      .filter((name) => /end|stop/.test(name))
+      .at(-1),
+  ).toBe('stop')
 })
 
 test.each([

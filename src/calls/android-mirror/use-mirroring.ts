@@ -8,7 +8,7 @@ import type { PluginContext } from '~/foundation/plugins/context'
 import { createPluginSettings } from '~/foundation/storage/plugin-settings'
 import { endWithWindow } from '~/foundation/window/end-with-window'
 import { errorMessage } from '~/platform/bridge/errors'
-import { fieldOf, idOf, orElse, type Read, recordOf } from '~/platform/bridge/json-fields'
+import { fieldOf, idOf, listOf, type Read, recordOf } from '~/platform/bridge/json-fields'
 import { type MirrorOptions, type MirrorSession, mirrorService } from './mirror-service'
 import { MirrorBroadcast } from './sharing/mirror-broadcast'
 import { postCoTestCard } from './sharing/share-card'
@@ -18,10 +18,16 @@ const refreshMs = 5000
 
 const readCoTest = recordOf({ session_id: idOf, local_session_id: idOf })
 
-/** The test that the last share began. It goes on without the tool, which has to end it when it is open again. */
-const shared = createPluginSettings('android-mirror', (stored): { coTest: Read<typeof readCoTest> | null } => ({
-  coTest: fieldOf('coTest', orElse(readCoTest, null))(stored),
+/** The tests that shares have begun. They go on without the tool, which has to end them when it is open again. */
+const shared = createPluginSettings('android-mirror', (stored): { coTests: Read<typeof readCoTest>[] } => ({
+  coTests: fieldOf('coTests', listOf(readCoTest))(stored),
 }))
+
+async function endCoTests(sessionId: string): Promise<void> {
+  const ended = shared.load().coTests.filter(({ local_session_id }) => local_session_id === sessionId)
+  await Promise.all(ended.map(({ session_id }) => mirrorService.endCoTest(session_id).catch(() => undefined)))
+  shared.save({ coTests: shared.load().coTests.filter(({ local_session_id }) => local_session_id !== sessionId) })
+}
 
 export type Mirroring = ReturnType<typeof useMirroring>
 
@@ -29,7 +35,7 @@ export type Mirroring = ReturnType<typeof useMirroring>
 export function useMirroring({ notify, manifest }: PluginContext) {
   const [serial, setSerial] = useState<string>()
   const [sessionId, setSessionId] = useState<string>()
-  const { coTest } = shared.useSettings()
+  const { coTests } = shared.useSettings()
   const [viewers, setViewers] = useState<number | null>(null)
   const [broadcast] = useState(() => new MirrorBroadcast(setViewers))
   useEffect(() => endWithWindow(() => broadcast.close()), [broadcast])
@@ -45,7 +51,7 @@ export function useMirroring({ notify, manifest }: PluginContext) {
   const { devices = [], sessions = [] } = diagnostics.data ?? {}
   const device = devices.find((one) => one.serial === serial)
   const session = sessions.find(({ id }) => id === sessionId)
-  const isShared = (id: string) => coTest?.local_session_id === id
+  const lastCoTest = (id?: string) => coTests.findLast(({ local_session_id }) => local_session_id === id)
 
   const errorTitle = manifest.name
   const invitation = useInvitation(notify)
@@ -55,7 +61,7 @@ export function useMirroring({ notify, manifest }: PluginContext) {
       requireReadFields()
       const started = await mirrorService.start({ ...options, serial: device.serial })
       // The host may count its sessions anew with each start.
-      if (isShared(started.id)) shared.save({ coTest: null })
+      await endCoTests(started.id)
       setSessionId(started.id)
       notify('Android 미러링을 시작했습니다', 'success')
       await diagnostics.reload()
@@ -64,10 +70,7 @@ export function useMirroring({ notify, manifest }: PluginContext) {
   )
   const stop = useAction(
     async ({ id }: MirrorSession) => {
-      if (coTest && isShared(id)) {
-        await mirrorService.endCoTest(coTest.session_id).catch(() => undefined)
-        shared.save({ coTest: null })
-      }
+      await endCoTests(id)
       broadcast.stop()
       await mirrorService.stop(id)
       notify('Android 미러링을 중지했습니다', 'success')
@@ -85,7 +88,8 @@ export function useMirroring({ notify, manifest }: PluginContext) {
     async ({ id, controlEnabled }: MirrorSession) => {
       if (!controlEnabled && !(await confirmControl())) return
       const changed = await mirrorService.setControlEnabled(id, !controlEnabled)
-      if (coTest && isShared(id)) {
+      const coTest = lastCoTest(id)
+      if (coTest) {
         try {
           await mirrorService.allowControl(coTest.session_id, !controlEnabled)
         } catch (failure) {
@@ -108,7 +112,7 @@ export function useMirroring({ notify, manifest }: PluginContext) {
       control_allowed: controlEnabled,
     })
     const screen = await broadcast.show(session)
-    shared.save({ coTest: { session_id: created.session_id, local_session_id: id } })
+    shared.save({ coTests: [...shared.load().coTests, { session_id: created.session_id, local_session_id: id }] })
     await postCoTestCard(channel, memo, created, screen)
     notify('채널에 공유했습니다', 'success')
   }
@@ -128,7 +132,7 @@ export function useMirroring({ notify, manifest }: PluginContext) {
       void diagnostics.reload()
     },
     /** Of the selected session, when it is shared. */
-    coTestId: session && isShared(session.id) ? coTest?.session_id : undefined,
+    coTestId: lastCoTest(session?.id)?.session_id,
     /** Null while nothing is on air. */
     viewers,
     isBusy: start.isBusy || stop.isBusy || invitation.isJoining,
