@@ -2,6 +2,7 @@ import { useState } from 'react'
 import { useLoad } from '~/foundation/async/use-load'
 import { FilterSelect } from '~/foundation/kit/page/FilterSelect'
 import { shortUserTag } from '~/foundation/people/user-tag'
+import { keyedName } from '~/foundation/text/keyed-name'
 import { tellApart, withKey } from '~/foundation/text/tell-apart'
 import { failureTo, type Notify } from '../notify'
 import type { PerformanceIdentity, PerformanceReview } from '../records'
@@ -27,7 +28,6 @@ export function ReviewCycleList({ identity, notify }: { identity: PerformanceIde
     (review) => review.subject_name,
     (review) => shortUserTag(review.subject_tag),
   )
-  const subjectOf = (review: PerformanceReview) => withKey(review.subject_name, keyOfNamesake(review))
   const [openedId, setOpenedId] = useState<string>()
   const opened = reviews.find(({ id }) => id === openedId)
   const { data: snapshot } = useLoad(opened && { tag: opened.subject_tag, period: opened.period }, ({ tag, period }) =>
@@ -50,13 +50,16 @@ export function ReviewCycleList({ identity, notify }: { identity: PerformanceIde
             key={group}
             title={reviewStateLabels[group]}
             reviews={reviews.filter((review) => review.state === group)}
-            subjectOf={subjectOf}
+            keyOfNamesake={keyOfNamesake}
             onOpen={setOpenedId}
           />
         ))
       )}
       {opened && (
-        <PerformanceDrawer title={`${subjectOf(opened)} · ${opened.cycle_id}`} onClose={() => setOpenedId(undefined)}>
+        <PerformanceDrawer
+          title={`${withKey(opened.subject_name, keyOfNamesake(opened))} · ${opened.cycle_id}`}
+          onClose={() => setOpenedId(undefined)}
+        >
           {snapshot && <SnapshotView snapshot={snapshot} />}
           <ReviewEditor
             review={opened}
@@ -74,11 +77,11 @@ export function ReviewCycleList({ identity, notify }: { identity: PerformanceIde
 interface ReviewGroupProps {
   title: string
   reviews: PerformanceReview[]
-  subjectOf(review: PerformanceReview): string
+  keyOfNamesake(review: PerformanceReview): string
   onOpen(id: string): void
 }
 
-function ReviewGroup({ title, reviews, subjectOf, onOpen }: ReviewGroupProps) {
+function ReviewGroup({ title, reviews, keyOfNamesake, onOpen }: ReviewGroupProps) {
   if (reviews.length === 0) return null
   return (
     <section aria-label={title}>
@@ -94,7 +97,7 @@ function ReviewGroup({ title, reviews, subjectOf, onOpen }: ReviewGroupProps) {
             className="flex min-w-0 items-center gap-2 rounded-8 border border-line-strong px-3 py-2 text-left transition-colors hover:bg-sunken"
           >
             <span className="min-w-0 flex-1">
-              <span className="block truncate font-medium text-ink">{subjectOf(review)}</span>
+              <span className="block truncate font-medium text-ink">{keyedName(review.subject_name, keyOfNamesake(review))}</span>
               <span className="text-muted text-small">{review.cycle_id}</span>
             </span>
             {review.overall_score !== null && <span className="font-semibold text-ink">{Math.round(review.overall_score)}점</span>}
