@@ -1,3 +1,4 @@
+import { useAppStore } from '~/foundation/store/app-store'
 import { onUserChange } from '~/foundation/store/user-change'
 import type { SendMessageRequest } from '~/platform/bridge/core'
 import { announceUnsent } from './unsent-notice'
@@ -12,6 +13,12 @@ interface FailedSend {
 
 const failedSends = new Map<string, FailedSend>()
 onUserChange(() => failedSends.clear())
+// The row takes the server's id when it has gone out, and goes when a page shows that the server had it after all.
+useAppStore.subscribe(({ messages }, previous) => {
+  if (failedSends.size === 0 || messages === previous.messages) return
+  const held = new Set(messages.map(({ id }) => id))
+  for (const { id } of previous.messages) if (!held.has(id)) clearField(id)
+})
 
 export function noteFailedSend(rowId: string, request: SendMessageRequest, places: Omit<FailedSend, 'request'>): void {
   failedSends.set(rowId, { ...places, request })

@@ -85,12 +85,16 @@ it.each([
 })
 
 it.each([
-  ['row', () => Promise.all(store().messages.map(retrySend))],
-  ['field', () => sendChatMessage(conversationOf('design'), written, () => {})],
-])('what fails out of sight is told of until it is sent from its %s', async (_, sendAgain) => {
+  ['its row sends it', () => Promise.all(store().messages.map(retrySend))],
+  ['its field sends it', () => sendChatMessage(conversationOf('design'), written, () => {})],
+  [
+    'a page of the server holds it',
+    () => store().replaceMessagesFromSnapshot([sampleMessage({ ...store().messages[0], id: 'm1', error: null })]),
+  ],
+])('what fails out of sight is told of until %s', async (_, settle) => {
   await expect(sendChatMessage(conversationOf('design'), written, () => {})).rejects.toThrow()
   expect(getToasts()).toMatchObject([{ level: 'error', title: '메시지를 보내지 못했습니다', message: '네', copyable: true }])
   sendMessage.mockResolvedValue({ notification_id: 'm1' })
-  await sendAgain()
+  await settle()
   expect(getToasts()).toEqual([])
 })

@@ -80,13 +80,11 @@ async function deliver(row: MessageRecord, request: SendMessageRequest, takeFrom
   const isSameUser = sameUserGuard()
   upsertMessage(row)
   try {
-    const outcome = await deliverMessage(request, (id) => {
-      swapMessageId(row.id, id)
-      clearField(row.id)
-    })
+    const outcome = await deliverMessage(request, (id) => swapMessageId(row.id, id))
     if (outcome.kind === 'sent') swapMessageId(row.id, outcome.id)
     else upsertMessage(settledRow(row, outcome))
-    if (outcome.kind !== 'unconfirmed') clearField(row.id)
+    // The host sends it from now on, though its row stays.
+    if (outcome.kind === 'queued') clearField(row.id)
     return outcome
   } catch (failure) {
     upsertMessage({ ...row, pending: false, error: sendErrorText(failure) })
