@@ -44,7 +44,9 @@ export function clearRows(request: SendMessageRequest): void {
   const sent = JSON.stringify(request)
   for (const [rowId, failed] of failedSends) {
     if (JSON.stringify(failed.request) !== sent) continue
-    clearField(rowId)
+    // What stands in the field by now has been written since.
+    failedSends.delete(rowId)
+    failed.dismissNotice?.()
     failed.removeRow()
   }
 }
