@@ -85,7 +85,7 @@ test('nothing typed is lost or doubled when answers are late or lost', async ({ 
   await jiwoo.route('**/api/v1/messages', (route) => isClosed.then(() => route.fulfill({ status: 503 })))
   await sendMessage(thread(jiwoo), '사다리 챙길게요')
   await button(thread(jiwoo), '닫기').click()
-  await expect(thread(jiwoo)).toBeHidden()
+  await expect(thread(jiwoo)).toHaveCount(0)
   await sendMessage(jiwoo, '의자는 제가 옮길게요')
   await openChannel(jiwoo, '공지사항')
   fail()
