@@ -36,17 +36,19 @@ test('the second tap of a double tap does not answer the question that the first
   await openConsole(page)
   await button(page, '더보기').tap()
   const entry = page.getByRole('menuitem', { name: '권한 회수' })
-  await entry.tap({ trial: true })
+  // Waits until it has come to rest, as below.
+  await entry.hover()
   const { x, y, width, height } = (await entry.boundingBox()) ?? { x: 0, y: 0, width: 0, height: 0 }
   const touch = await page.context().newCDPSession(page)
-  const revoke = button(dialog(page, '권한 회수'), '권한 회수')
+  const question = dialog(page, '권한 회수')
   const start = Date.now() / 1000
-  // The times are those of a double tap, however long the dialog takes to appear.
+  // The times are those of a double tap, however long the question takes to appear.
   for (const timestamp of [start, start + 0.2]) {
     await touch.send('Input.dispatchTouchEvent', { type: 'touchStart', touchPoints: [{ x: x + width - 40, y: y + height / 2 }], timestamp })
     await touch.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [], timestamp })
-    await revoke.tap({ trial: true })
+    await button(question, '권한 회수').hover()
   }
+  await button(question, '취소').tap()
 })
 
 test('an Enter that is held a little too long takes the role of one person, and not of the next one too', async ({ signIn, control }) => {
