@@ -7,8 +7,8 @@ export const taskDraftKeys = (id: string) => ({
   comment: `task-comment:${id}`,
 })
 
-/** Whether the user of the open task is in one of its fields, or has left something there that is neither sent nor saved. */
+/** Whether the user of the open task is in one of its fields or menus, or has left something there that is neither sent nor saved. */
 export function isInHand(id: string): boolean {
-  const isInField = document.activeElement?.matches('textarea, input:not([enterkeyhint="search"])')
-  return isInField || Object.values(taskDraftKeys(id)).some((key) => readDraft(key) !== undefined)
+  const isInside = document.activeElement?.matches('textarea, input:not([enterkeyhint="search"]), [role^="menu"]')
+  return isInside || Object.values(taskDraftKeys(id)).some((key) => readDraft(key) !== undefined)
 }
