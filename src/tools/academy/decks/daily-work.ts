@@ -34,7 +34,7 @@ export const dailyWork: SlideDeck = {
       items: [
         { icon: 'ai', label: '오늘 한 일', desc: '업무 현황판이 할일과 일정에서 하루를 채웁니다.' },
         { icon: 'weekly', label: '주간보고 초안', desc: '한 주의 활동을 모아 써 두면 다듬기만 하면 됩니다.' },
-        { icon: 'routing', label: '회사 프로젝트 현황', desc: '올해 프로젝트의 진행과 임박한 마감을 함께 보여 줍니다.' },
+        { icon: 'routing', label: '프로젝트별 정리', desc: '어느 프로젝트에서 한 일인지 나누어 보여 줍니다.' },
         { icon: 'check', label: '내가 확인', desc: '빠진 일은 더하고, 다른 내용은 직접 고칩니다.' },
       ],
       callout: '자동은 초안입니다. 마지막 문장은 내가 씁니다.',
@@ -83,7 +83,7 @@ export const dailyWork: SlideDeck = {
       id: 'outro',
       kicker: '정리',
       title: '내일도 평소처럼 일하세요.\n나머지는 기록이 말합니다',
-      lead: '할일 하나를 적고 오늘 끝내 보세요. 한 달 뒤 평가 화면의 지표가 됩니다.',
+      lead: '오늘 할 일 하나만 현황판에 적어 보세요. 한 달 뒤 평가 화면에서 그 하루를 다시 만나게 됩니다.',
       callout: '기록은 자동으로, 평가는 공정하게.',
       note: '질문을 받고 마무리합니다. 평가 일정과 담당자는 인사팀 채널의 고정된 글로 안내하세요.',
     },
