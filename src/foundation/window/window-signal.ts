@@ -28,6 +28,7 @@ const windowUser = () => useAppStore.getState().settings?.user_tag ?? openedBy
 /**
  * Tells the user's other windows, on the desktop or in the browser, that something changed on the server or on this
  * machine, for which the bridge has no event. It names what changed and carries no content: whoever hears it reads again.
+ * Only a window that goes away hands over what it can no longer keep itself.
  *
  *   export const cardsChanged = createWindowSignal<{ cardId: string }>('business-cards-changed')
  *   cardsChanged.send({ cardId })
