@@ -7,7 +7,7 @@ import { tooltip } from '~/foundation/kit/popups/tooltip-layer'
 import { useDisplayName } from '~/foundation/people/names'
 import { useNamesakes } from '~/foundation/people/namesakes'
 import { useAppStore } from '~/foundation/store/app-store'
-import { withKey } from '~/foundation/text/tell-apart'
+import { keyedName } from '~/foundation/text/keyed-name'
 import type { EventAttendee } from '~/platform/bridge/tool-records/calendar'
 import { AttendeePickerDialog } from './AttendeePickerDialog'
 import { attendeeKey, isExternalAttendee, withAttendees } from './attendee'
@@ -61,7 +61,7 @@ function AttendeeChip({ attendee, identifier, onRemove }: AttendeeChipProps) {
   return (
     <span
       className={classes(
-        'inline-flex h-6 min-w-0 items-center rounded-6 pl-2 text-small narrow:h-8',
+        'inline-flex min-h-6 min-w-0 items-center rounded-6 pl-2 text-small narrow:min-h-8',
         isExternal ? 'bg-amber-50 text-amber-800' : 'bg-indigo-50 text-indigo-700',
         !onRemove && 'pr-2',
       )}
@@ -92,7 +92,7 @@ function OutsiderName({ attendee: { display_name, email } }: { attendee: EventAt
 
 function ColleagueName({ attendee, identifier }: Pick<AttendeeChipProps, 'attendee' | 'identifier'>) {
   const tag = attendeeKey(attendee)
-  const name = withKey(useDisplayName(tag, attendee.display_name || tag), identifier)
+  const name = useDisplayName(tag, attendee.display_name || tag)
   const openUserCard = useAppStore((state) => state.openUserCard)
   return (
     <button
@@ -104,7 +104,7 @@ function ColleagueName({ attendee, identifier }: Pick<AttendeeChipProps, 'attend
         openUserCard(tag, rectOf(click.currentTarget))
       }}
     >
-      {name}
+      {keyedName(name, identifier)}
     </button>
   )
 }
