@@ -60,21 +60,25 @@ async function share() {
 }
 const asked = (operation: string) => calls.filter(([name]) => name === operation).map(([, request]) => request)
 
-test('a shared session tells the server who may operate it, and takes its tests along when it is stopped', async () => {
+test('a shared session tells all its tests who may operate it, and takes them along when it is stopped', async () => {
   await open()
   await share()
-
-  answers['update-remote-session'] = new Error('연결 없음')
-  await press('원격 제어', 'switch')
-  expect(asked('set-control-enabled')).toEqual([{ sessionId: 's', enabled: false }])
-  expect(asked('update-remote-session')).toEqual([{ remoteSessionId: 'co-test', control_allowed: false }])
-  expect(notify).toHaveBeenLastCalledWith('서버 원격 세션 동기화 실패: 연결 없음', 'error')
 
   // The test goes on while the tool is closed, and beside the next one.
   cleanup()
   await open()
   answers['create-remote-session'] = { session_id: 'next', local_session_id: 's', status: 'live' }
   await share()
+
+  answers['update-remote-session'] = new Error('연결 없음')
+  await press('원격 제어', 'switch')
+  expect(asked('set-control-enabled')).toEqual([{ sessionId: 's', enabled: false }])
+  expect(asked('update-remote-session')).toEqual([
+    { remoteSessionId: 'co-test', control_allowed: false },
+    { remoteSessionId: 'next', control_allowed: false },
+  ])
+  expect(notify).toHaveBeenLastCalledWith('서버 원격 세션 동기화 실패: 연결 없음', 'error')
+
   answers['end-remote-session'] = new Error('연결 없음')
   await press('중지')
   expect(asked('end-remote-session')).toEqual([{ remoteSessionId: 'co-test' }, { remoteSessionId: 'next' }])

@@ -51,7 +51,7 @@ export function useMirroring({ notify, manifest }: PluginContext) {
   const { devices = [], sessions = [] } = diagnostics.data ?? {}
   const device = devices.find((one) => one.serial === serial)
   const session = sessions.find(({ id }) => id === sessionId)
-  const lastCoTest = (id?: string) => coTests.findLast(({ local_session_id }) => local_session_id === id)
+  const coTestsOf = (id?: string) => coTests.filter(({ local_session_id }) => local_session_id === id)
 
   const errorTitle = manifest.name
   const invitation = useInvitation(notify)
@@ -88,13 +88,10 @@ export function useMirroring({ notify, manifest }: PluginContext) {
     async ({ id, controlEnabled }: MirrorSession) => {
       if (!controlEnabled && !(await confirmControl())) return
       const changed = await mirrorService.setControlEnabled(id, !controlEnabled)
-      const coTest = lastCoTest(id)
-      if (coTest) {
-        try {
-          await mirrorService.allowControl(coTest.session_id, !controlEnabled)
-        } catch (failure) {
-          notify(`서버 원격 세션 동기화 실패: ${errorMessage(failure)}`, 'error')
-        }
+      try {
+        await Promise.all(coTestsOf(id).map(({ session_id }) => mirrorService.allowControl(session_id, !controlEnabled)))
+      } catch (failure) {
+        notify(`서버 원격 세션 동기화 실패: ${errorMessage(failure)}`, 'error')
       }
       setSessionId(changed.id)
       await diagnostics.reload()
@@ -132,7 +129,7 @@ export function useMirroring({ notify, manifest }: PluginContext) {
       void diagnostics.reload()
     },
     /** Of the selected session, when it is shared. */
-    coTestId: lastCoTest(session?.id)?.session_id,
+    coTestId: coTestsOf(session?.id).at(-1)?.session_id,
     /** Null while nothing is on air. */
     viewers,
     isBusy: start.isBusy || stop.isBusy || invitation.isJoining,
