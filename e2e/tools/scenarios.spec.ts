@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test'
 import { readSshLogin } from '../../sandbox/server/routes/tools/ssh-servers/switches'
 import { expectAccessible } from '../support/accessibility'
-import { button, dialog, messageField, messageRow, openChannel, openTool, sidebar, toast } from '../support/locators'
+import { button, dialog, messageField, messageRow, openChannel, openTool, sidebar, sidebarRow, toast } from '../support/locators'
 import { expect, test } from '../support/people'
 import { connectBy, enterCommand, state, terminalText, trustHostKey } from './ssh-windows'
 
@@ -56,6 +56,9 @@ test('the tour through the channels is walked by hand', async ({ signInOnDesktop
   await expect(page.locator('[data-spotlight]')).toHaveText(/^안내왼쪽 사이드바/)
   await next.click()
   await expect.poll(() => lit(page)).toContain('디자인 이야기')
+  // Further up in the list, the light would stand over a tool below it.
+  await sidebarRow(page, '오늘의 업무').scrollIntoViewIfNeeded()
+  await expect(page.locator('[data-spotlight]')).toHaveText(/^안내목록에서/)
   await openChannel(page, '성수 플래그십 오픈')
   await messageField(page).click()
   await expect(bar(page)).toContainText('5/7')

@@ -12,7 +12,7 @@ export function followTarget(selector: string | undefined, onMove: (rect: Rect |
     // It may be further down in its pane, or come later.
     if (element && !isShown) element.scrollIntoView({ block: 'nearest' })
     isShown = Boolean(element)
-    onMove(element ? rectOf(element) : undefined)
+    onMove(element && isInPane(element) ? rectOf(element) : undefined)
   }
   const measureSoon = () => {
     frame ||= requestAnimationFrame(measure)
@@ -28,4 +28,15 @@ export function followTarget(selector: string | undefined, onMove: (rect: Rect |
     window.removeEventListener('scroll', measureSoon, { capture: true })
     window.removeEventListener('resize', measureSoon)
   }
+}
+
+/** Once its pane has scrolled away from it, the light would fall on something else. */
+function isInPane(element: Element): boolean {
+  let pane = element.parentElement
+  while (pane && getComputedStyle(pane).overflowY === 'visible') pane = pane.parentElement
+  if (!pane) return true
+  const { top, height } = rectOf(element)
+  const frame = rectOf(pane)
+  const middle = top + height / 2
+  return frame.top < middle && middle < frame.bottom
 }
