@@ -39,14 +39,19 @@ export function clearField(rowId: string): void {
   failed?.takeFromField()
 }
 
+const placeOf = ({ channel, to }: SendMessageRequest) => String([channel, to])
+
 /** To be told that a field sends this: if it is what it was given back, its failed row goes. */
 export function clearRows(request: SendMessageRequest): void {
   const sent = JSON.stringify(request)
   for (const [rowId, failed] of failedSends) {
+    if (placeOf(failed.request) !== placeOf(request)) continue
+    // Whoever sends from the field has had the text back there, and may have corrected it.
+    failed.dismissNotice?.()
+    failed.dismissNotice = undefined
     if (JSON.stringify(failed.request) !== sent) continue
     // What stands in the field by now has been written since.
     failedSends.delete(rowId)
-    failed.dismissNotice?.()
     failed.removeRow()
   }
 }

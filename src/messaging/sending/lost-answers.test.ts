@@ -87,6 +87,7 @@ it.each([
 it.each([
   ['its row sends it', () => Promise.all(store().messages.map(retrySend))],
   ['its field sends it', () => sendChatMessage(conversationOf('design'), written, () => {})],
+  ['its field sends it corrected', () => sendChatMessage(conversationOf('design'), { ...written, body: '네!' }, () => {})],
   [
     'a page of the server holds it',
     () => store().replaceMessagesFromSnapshot([sampleMessage({ ...store().messages[0], id: 'm1', error: null })]),
