@@ -1,4 +1,4 @@
-import { isInCall, openCallWindow } from '~/foundation/people/start-call'
+import { callBegun, isInCall, openCallWindow } from '~/foundation/people/start-call'
 import { toast } from '~/foundation/toast/toast'
 import { errorMessage } from '~/platform/bridge/errors'
 import { textOf } from '~/platform/bridge/json-fields'
@@ -15,15 +15,14 @@ export interface IncomingInvite {
   participants_count: number
 }
 
-/** So long the call's own window may take until it reports the user as busy. */
+/** So long the call's own window may take until it has begun, and reports whether the user is busy. */
 const openingMs = 10_000
-const lookAgainMs = 500
 
 /** Follows who calls this user. `show` gets the one call that rings, and null when none does. */
 export function followIncomingCalls(show: (invite: IncomingInvite | null) => void) {
   let ringing: IncomingInvite | null = null
   /** Runs while the window of the accepted call opens. */
-  let opening: ReturnType<typeof setInterval> | undefined
+  let opening: ReturnType<typeof setTimeout> | undefined
   /** Invitations for which the host is being asked whether the user is in a call. */
   const asking = new Set<string>()
 
@@ -45,15 +44,8 @@ export function followIncomingCalls(show: (invite: IncomingInvite | null) => voi
     if (ringing && ringing.room_id === room) ring(null)
   }
 
-  function awaitWindow(): void {
-    const since = Date.now()
-    opening = setInterval(async () => {
-      if (Date.now() - since >= openingMs || (await isInCall())) forgetWindow()
-    }, lookAgainMs)
-  }
-
   function forgetWindow(): void {
-    clearInterval(opening)
+    clearTimeout(opening)
     opening = undefined
   }
 
@@ -62,7 +54,7 @@ export function followIncomingCalls(show: (invite: IncomingInvite | null) => voi
     if (signal.type === 'call:room-invite' && room) void invited(readInvite(signal, room))
     if (isWithdrawal(signal)) withdrawn(room)
   }
-  const unsubscribe = callSignalBus.subscribeAll(hear)
+  const stops = [callSignalBus.subscribeAll(hear), callBegun.listen(forgetWindow)]
   for (const invitation of takeEarlyCalls()) hear(invitation)
 
   return {
@@ -70,7 +62,7 @@ export function followIncomingCalls(show: (invite: IncomingInvite | null) => voi
       if (!ringing) return
       const invite = ringing
       ring(null)
-      awaitWindow()
+      opening = setTimeout(forgetWindow, openingMs)
       try {
         await openCallWindow({ ...invite, role: 'guest' })
       } catch (failure) {
@@ -86,7 +78,7 @@ export function followIncomingCalls(show: (invite: IncomingInvite | null) => voi
       ring(null)
     },
     close(): void {
-      unsubscribe()
+      for (const stop of stops) stop()
       asking.clear()
       forgetWindow()
     },
