@@ -1,5 +1,4 @@
 import { beforeEach, expect, test, vi } from 'vitest'
-import { callBegun } from '~/foundation/people/start-call'
 import { getToasts } from '~/foundation/toast/toast'
 import type { ReceivedSignal } from '~/platform/bridge/namespaces/desktop/calls'
 import { emit, standInApi } from '~/platform/bridge/testing/stand-in-api'
@@ -65,10 +64,7 @@ test('a user in a call hears nothing, nor does one whose caller hung up before t
   expect(shownRooms()).toEqual(['rings'])
 })
 
-test('while the window of an accepted call opens nothing rings; then its own word counts, however soon the call is over', async () => {
-  calls.close()
-  const listen = vi.spyOn(callBegun, 'listen')
-  calls = followIncomingCalls(show)
+test('while the window of an accepted call opens nothing rings; then its own word counts', async () => {
   openWindow.mockRejectedValueOnce(new Error('no window'))
   await invite('a')
   await calls.accept()
@@ -79,7 +75,7 @@ test('while the window of an accepted call opens nothing rings; then its own wor
 
   await invite('c')
   isBusy.mockResolvedValue({ busy: true })
-  listen.mock.lastCall?.[0]({ room_id: 'b', askedAt: 0 })
+  await vi.advanceTimersByTimeAsync(1000)
   await invite('d')
   isBusy.mockResolvedValue({ busy: false })
   await invite('e')

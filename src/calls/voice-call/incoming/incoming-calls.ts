@@ -1,4 +1,4 @@
-import { callBegun, isInCall, openCallWindow } from '~/foundation/people/start-call'
+import { isInCall, openCallWindow } from '~/foundation/people/start-call'
 import { toast } from '~/foundation/toast/toast'
 import { errorMessage } from '~/platform/bridge/errors'
 import { textOf } from '~/platform/bridge/json-fields'
@@ -15,14 +15,15 @@ export interface IncomingInvite {
   participants_count: number
 }
 
-/** So long the call's own window may take until it has begun, and reports whether the user is busy. */
+/** So long the call's own window may take until it reports the user as busy. */
 const openingMs = 10_000
+const lookAgainMs = 500
 
 /** Follows who calls this user. `show` gets the one call that rings, and null when none does. */
 export function followIncomingCalls(show: (invite: IncomingInvite | null) => void) {
   let ringing: IncomingInvite | null = null
   /** Runs while the window of the accepted call opens. */
-  let opening: ReturnType<typeof setTimeout> | undefined
+  let opening: ReturnType<typeof setInterval> | undefined
   /** Invitations for which the host is being asked whether the user is in a call. */
   const asking = new Set<string>()
 
@@ -44,8 +45,15 @@ export function followIncomingCalls(show: (invite: IncomingInvite | null) => voi
     if (ringing && ringing.room_id === room) ring(null)
   }
 
+  function awaitWindow(): void {
+    const since = Date.now()
+    opening = setInterval(async () => {
+      if (Date.now() - since >= openingMs || (await isInCall())) forgetWindow()
+    }, lookAgainMs)
+  }
+
   function forgetWindow(): void {
-    clearTimeout(opening)
+    clearInterval(opening)
     opening = undefined
   }
 
@@ -54,7 +62,7 @@ export function followIncomingCalls(show: (invite: IncomingInvite | null) => voi
     if (signal.type === 'call:room-invite' && room) void invited(readInvite(signal, room))
     if (isWithdrawal(signal)) withdrawn(room)
   }
-  const stops = [callSignalBus.subscribeAll(hear), callBegun.listen(forgetWindow)]
+  const unsubscribe = callSignalBus.subscribeAll(hear)
   for (const invitation of takeEarlyCalls()) hear(invitation)
 
   return {
@@ -62,7 +70,7 @@ export function followIncomingCalls(show: (invite: IncomingInvite | null) => voi
       if (!ringing) return
       const invite = ringing
       ring(null)
-      opening = setTimeout(forgetWindow, openingMs)
+      awaitWindow()
       try {
         await openCallWindow({ ...invite, role: 'guest' })
       } catch (failure) {
@@ -78,7 +86,7 @@ export function followIncomingCalls(show: (invite: IncomingInvite | null) => voi
       ring(null)
     },
     close(): void {
-      for (const stop of stops) stop()
+      unsubscribe()
       asking.clear()
       forgetWindow()
     },
