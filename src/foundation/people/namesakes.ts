@@ -10,7 +10,7 @@ interface Person {
 
 /**
  * Tells the people of a list apart where they are shown as by `useDisplayName`, with the user's own names for them:
- * "harin.park" where there are two 박하린, else nothing. Where a record's own name is shown, `tellApart` compares that.
+ * "harin.park" where there are two 박하린, else nothing.
  */
 export function useNamesakes(people: readonly Person[]): (person: Person) => string {
   const aliases = usePeopleFields((state) => state.aliases)
@@ -21,3 +21,11 @@ export function useNamesakes(people: readonly Person[]): (person: Person) => str
     ({ user_tag }) => shortUserTag(user_tag),
   )
 }
+
+/** The same where the records' own names are shown. */
+export const tellPeopleApart = (people: readonly Person[]): ((person: Person) => string) =>
+  tellApart(
+    people,
+    ({ user_tag, display_name }) => display_name || user_tag || '',
+    ({ user_tag }) => shortUserTag(user_tag),
+  )

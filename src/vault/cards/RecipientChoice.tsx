@@ -7,10 +7,10 @@ import { SearchField } from '~/foundation/kit/fields/SearchField'
 import { Chip } from '~/foundation/kit/marks/Chip'
 import { tooltip } from '~/foundation/kit/popups/tooltip-layer'
 import { ErrorStrip } from '~/foundation/kit/states/ErrorState'
-import { shortUserTag } from '~/foundation/people/user-tag'
+import { tellPeopleApart } from '~/foundation/people/namesakes'
 import { usePeopleSearch } from '~/foundation/people-search/use-people-search'
 import { useAppStore } from '~/foundation/store/app-store'
-import { tellApart, withKey } from '~/foundation/text/tell-apart'
+import { withKey } from '~/foundation/text/tell-apart'
 import { VaultUserRow } from '../secrets/VaultUserRow'
 import { searchVaultUsers } from '../service'
 import { newRecipients, type Recipient, recipientName } from './recipients'
@@ -34,8 +34,7 @@ export function RecipientChoice({ channelSlug, needsVault, recipients, onChange 
   const add = (more: readonly Recipient[]) => onChange((list) => [...list, ...newRecipients(more, list, me)])
   const addMembers = useAction(async (slug: string) => add(await api.fetchChannelMembers(slug)), { inline: true })
   const offered = newRecipients(people, recipients, me)
-  const tagOf = ({ user_tag }: Recipient) => shortUserTag(user_tag)
-  const tagOfNamesake = tellApart([...recipients, ...seen], recipientName, tagOf)
+  const tagOfNamesake = tellPeopleApart([...recipients, ...seen])
   return (
     <div className="flex flex-col gap-2">
       {channel && (

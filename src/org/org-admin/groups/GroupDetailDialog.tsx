@@ -4,6 +4,7 @@ import { Button } from '~/foundation/kit/buttons/Button'
 import { Modal } from '~/foundation/kit/dialogs/Modal'
 import { tooltip } from '~/foundation/kit/popups/tooltip-layer'
 import { Loading } from '~/foundation/kit/states/Loading'
+import { tellPeopleApart } from '~/foundation/people/namesakes'
 import { EmployeePicker } from '~/foundation/pickers/EmployeePicker'
 import { groupTypeLabels, labelOf } from '../iam/labels'
 import type { IamGroup, IamGroupDetail, IamWhoami } from '../iam/records'
@@ -13,7 +14,7 @@ import { useIamDetail } from '../iam/use-iam-detail'
 import type { Write, Writes } from '../iam/use-writes'
 import { BoundedList, RemoveButton } from '../pieces/BoundedList'
 import { KeyText } from '../pieces/badges'
-import { PersonName, tellMembersApart } from '../pieces/people'
+import { PersonName } from '../pieces/people'
 import { ArchiveRow, EmptyBox, Section } from '../pieces/sections'
 import { GroupIcon } from './GroupIcon'
 import { describeRule } from './rule'
@@ -77,7 +78,7 @@ function GroupMembers({ detail: { group, members }, me, writes: { write, isBusy 
     if (await write({ send: () => iamApi.addGroupMember(group.id, chosen), done: '추가됨' })) setChosen('')
   }
   const remove = (tag: string) => write({ send: () => iamApi.removeGroupMember(group.id, tag) })
-  const keyOfNamesake = tellMembersApart(members)
+  const keyOfNamesake = tellPeopleApart(members)
   return (
     <Section title={`멤버 ${members.length}${group.type === 'dynamic' ? ' · 규칙으로 산출' : ''}`}>
       {members.length === 0 ? (

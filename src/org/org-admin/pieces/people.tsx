@@ -1,15 +1,13 @@
 import { useState } from 'react'
 import { Button } from '~/foundation/kit/buttons/Button'
 import { ProfileAvatar } from '~/foundation/people/ProfileAvatar'
-import { shortUserTag } from '~/foundation/people/user-tag'
 import { EmployeePicker } from '~/foundation/pickers/EmployeePicker'
 import { keyedName } from '~/foundation/text/keyed-name'
-import { tellApart } from '~/foundation/text/tell-apart'
 
 interface PersonNameProps {
   tag: string
   name: string
-  /** From `tellMembersApart`. */
+  /** From `tellPeopleApart`. */
   namesakeKey?: string
 }
 
@@ -21,19 +19,6 @@ export function PersonName({ tag, name, namesakeKey = '' }: PersonNameProps) {
     </span>
   )
 }
-
-interface Member {
-  user_tag: string
-  display_name: string
-}
-
-/** Answers with the tag of a member whose name another one has, too, and else with nothing. */
-export const tellMembersApart = (members: readonly Member[]): ((member: Member) => string) =>
-  tellApart(
-    members,
-    ({ user_tag, display_name }) => display_name || user_tag,
-    ({ user_tag }) => shortUserTag(user_tag),
-  )
 
 interface Appointment {
   /** "대표로 지정할 회원…" */

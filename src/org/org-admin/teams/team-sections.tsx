@@ -3,6 +3,7 @@ import { useState } from 'react'
 import { Button } from '~/foundation/kit/buttons/Button'
 import { optionsOf } from '~/foundation/kit/fields/options'
 import { SelectField } from '~/foundation/kit/fields/SelectField'
+import { tellPeopleApart } from '~/foundation/people/namesakes'
 import { EmployeePicker } from '~/foundation/pickers/EmployeePicker'
 import { labelOf, leadTitleOf, teamKindLabels, teamRoleLabels } from '../iam/labels'
 import type { IamTeam, IamTeamDetail, IamWhoami } from '../iam/records'
@@ -11,7 +12,7 @@ import { iamApi } from '../iam/service'
 import type { Writes } from '../iam/use-writes'
 import { BoundedList, RemoveButton } from '../pieces/BoundedList'
 import { CrownMark } from '../pieces/badges'
-import { AppointButtons, AppointPicker, PersonName, tellMembersApart } from '../pieces/people'
+import { AppointButtons, AppointPicker, PersonName } from '../pieces/people'
 import { ActionRow, ArchiveRow, EmptyBox, Section } from '../pieces/sections'
 import { appointLead, archiveTeam, leadPlaceholder, mergeInto, otherKind, switchKind } from './team-writes'
 
@@ -33,7 +34,7 @@ export function TeamLead({ detail: { team, members }, mayEdit, writes: { write, 
         <div className="flex h-10 items-center gap-2 rounded-8 border border-line px-3 text-muted">
           {holder ? (
             <>
-              <PersonName tag={holder} name={lead?.display_name ?? holder} namesakeKey={lead && tellMembersApart(members)(lead)} />
+              <PersonName tag={holder} name={lead?.display_name ?? holder} namesakeKey={lead && tellPeopleApart(members)(lead)} />
               <CrownMark />
             </>
           ) : (
@@ -52,7 +53,7 @@ export function TeamMembers({ detail: { team, members }, mayManage, writes: { wr
     if (await write({ send: () => iamApi.addTeamMember(team.id, { user_tag: chosen, role }), done: '멤버가 추가되었습니다' })) setChosen('')
   }
   const remove = (tag: string) => write({ send: () => iamApi.removeTeamMember(team.id, tag) })
-  const keyOfNamesake = tellMembersApart(members)
+  const keyOfNamesake = tellPeopleApart(members)
   return (
     <Section title={`멤버 ${members.length}`}>
       {members.length === 0 ? (

@@ -15,6 +15,7 @@ import { tellApart, withKey } from '~/foundation/text/tell-apart'
 import { RequestRow, SectionHeading, StatusTag } from '../LeaveMarks'
 import { balanceKinds, formatCharge, formatDays, formatLeaveRange } from '../labels'
 import type { LeaveRequest, LeaveRosterRow, LeaveStatus, LeaveWhoami } from '../records'
+import type { Employee } from '../rules'
 import { leaveApi } from '../service'
 import { failureNotice, type Notify, useYearLoad, type YearScope } from '../use-year-load'
 import { LedgerEditDialog } from './LedgerEditDialog'
@@ -25,8 +26,6 @@ interface Changing {
   notify: Notify
   onChanged(): void
 }
-
-type Employee = Pick<LeaveRosterRow, 'user_tag' | 'display_name'>
 
 interface Naming {
   /** The name to show: with the tag where there are namesakes. */
