@@ -4,7 +4,7 @@
  */
 export const keyedName = (name: string, key: string) =>
   key ? (
-    <span className="flex flex-wrap items-baseline gap-x-1">
+    <span className="inline-flex max-w-full flex-wrap items-baseline gap-x-1">
       <span className="truncate">{name}</span> <span className="truncate narrow:text-small">({key})</span>
     </span>
   ) : (

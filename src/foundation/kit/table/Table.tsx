@@ -93,7 +93,7 @@ export function Table<Row>(props: TableProps<Row>) {
         }}
         className={classes(
           'has-row-controls items-center border-well border-b outline-accent -outline-offset-2',
-          twoLines ? 'flex min-h-14 gap-2 px-2' : 'grid min-h-10 grid-cols-(--columns)',
+          twoLines ? 'flex min-h-14 gap-2 px-2 py-1' : 'grid min-h-10 grid-cols-(--columns)',
           key === selectedKey ? 'bg-accent-row' : 'hover:bg-sunken',
           onOpen && 'cursor-pointer',
           !isWindowed && 'scroll-mt-10',

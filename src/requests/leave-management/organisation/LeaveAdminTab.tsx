@@ -11,6 +11,7 @@ import { NoticeStrip } from '~/foundation/kit/states/NoticeStrip'
 import type { Column } from '~/foundation/kit/table/columns'
 import { Table } from '~/foundation/kit/table/Table'
 import { shortUserTag } from '~/foundation/people/user-tag'
+import { keyedName } from '~/foundation/text/keyed-name'
 import { tellApart, withKey } from '~/foundation/text/tell-apart'
 import { RequestRow, SectionHeading, StatusTag } from '../LeaveMarks'
 import { balanceKinds, formatCharge, formatDays, formatLeaveRange } from '../labels'
@@ -28,8 +29,8 @@ interface Changing {
 }
 
 interface Naming {
-  /** The name to show: with the tag where there are namesakes. */
-  nameOf(employee: Employee): string
+  /** What stands behind a name that somebody else has, too. */
+  tagOfNamesake(employee: Employee): string
 }
 
 interface LeaveAdminTabProps extends YearScope, Changing {
@@ -58,20 +59,23 @@ export function LeaveAdminTab({ me, notify, onChanged, refreshPresses, ...scope 
     ({ display_name }) => display_name,
     ({ user_tag }) => shortUserTag(user_tag),
   )
-  const nameOf = (employee: Employee) => withKey(employee.display_name, tagOfNamesake(employee))
   return (
     <>
       {otherYears.size > 0 && (
         <NoticeStrip>{[...otherYears].join('·')}년에도 대기 중인 신청이 있습니다. 연도를 바꾸면 보입니다.</NoticeStrip>
       )}
-      {me.can_approve && <PendingQueue key={refreshPresses} requests={pending} nameOf={nameOf} notify={notify} onChanged={onChanged} />}
-      {me.can_admin && <Ledger key={scope.year} year={scope.year} rows={rows} nameOf={nameOf} notify={notify} onChanged={onChanged} />}
+      {me.can_approve && (
+        <PendingQueue key={refreshPresses} requests={pending} tagOfNamesake={tagOfNamesake} notify={notify} onChanged={onChanged} />
+      )}
+      {me.can_admin && (
+        <Ledger key={scope.year} year={scope.year} rows={rows} tagOfNamesake={tagOfNamesake} notify={notify} onChanged={onChanged} />
+      )}
     </>
   )
 }
 
 /** From the first decision on its rows keep their places, or a second tap would decide on whoever moves up. */
-function PendingQueue({ requests, nameOf, notify, onChanged }: Changing & Naming & { requests: LeaveRequest[] }) {
+function PendingQueue({ requests, tagOfNamesake, notify, onChanged }: Changing & Naming & { requests: LeaveRequest[] }) {
   const [held, setHeld] = useState<LeaveRequest[]>([])
   const [decided, setDecided] = useState<Record<string, LeaveStatus>>({})
   // Each stands where it stood first, as it is now.
@@ -108,7 +112,7 @@ function PendingQueue({ requests, nameOf, notify, onChanged }: Changing & Naming
             <RequestRow
               key={request.id}
               request={request}
-              title={nameOf(request)}
+              title={withKey(request.display_name, tagOfNamesake(request))}
               facts={`${formatLeaveRange(request)} · ${formatCharge(request)}`}
               outcome={status ? <StatusTag status={status} /> : hasGone && <Tag>대기 종료</Tag>}
             >
@@ -134,14 +138,15 @@ function PendingQueue({ requests, nameOf, notify, onChanged }: Changing & Naming
   )
 }
 
-const ledgerColumns = (nameOf: Naming['nameOf'], onEdit: (row: LeaveRosterRow) => void): Column<LeaveRosterRow>[] => [
+const ledgerColumns = (tagOfNamesake: Naming['tagOfNamesake'], onEdit: (row: LeaveRosterRow) => void): Column<LeaveRosterRow>[] => [
   {
     key: 'name',
     label: '이름',
     kind: 'title',
     cell: (row) => (
       <>
-        {nameOf(row)} {!row.has_ledger && <span className="font-normal text-muted text-small">(기본값)</span>}
+        {keyedName(row.display_name, tagOfNamesake(row))}{' '}
+        {!row.has_ledger && <span className="font-normal text-muted text-small">(기본값)</span>}
       </>
     ),
   },
@@ -171,17 +176,17 @@ const ledgerColumns = (nameOf: Naming['nameOf'], onEdit: (row: LeaveRosterRow) =
   },
 ]
 
-function Ledger({ year, rows, nameOf, notify, onChanged }: Changing & Naming & { year: number; rows: LeaveRosterRow[] }) {
+function Ledger({ year, rows, tagOfNamesake, notify, onChanged }: Changing & Naming & { year: number; rows: LeaveRosterRow[] }) {
   const [edited, setEdited] = useState<LeaveRosterRow | null>(null)
   return (
     <>
       <SectionHeading title={`연차/월차 원장 · ${year}년`} />
-      <Table label="연차/월차 원장" columns={ledgerColumns(nameOf, setEdited)} rows={rows} rowKey={(row) => row.user_tag} />
+      <Table label="연차/월차 원장" columns={ledgerColumns(tagOfNamesake, setEdited)} rows={rows} rowKey={(row) => row.user_tag} />
       {edited && (
         <LedgerEditDialog
           key={edited.user_tag}
           row={edited}
-          name={nameOf(edited)}
+          name={withKey(edited.display_name, tagOfNamesake(edited))}
           year={year}
           notify={notify}
           onClose={() => setEdited(null)}
