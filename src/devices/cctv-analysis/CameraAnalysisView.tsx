@@ -43,7 +43,7 @@ export function CameraAnalysisView({ ctx: { notify } }: { ctx: PluginContext }) 
   }
   const add = async ({ name, ip, username, password }: CameraInput) => {
     const address = ip.trim()
-    if (!address) return notify('IP 주소를 입력하세요', 'warn')
+    if (!address) return void notify('IP 주소를 입력하세요', 'warn')
     const camera = { id: `cam-${Date.now()}`, name: name.trim() || address, ip: address, username: username.trim(), password }
     if (!(await store.run((all) => [...all, camera]))) return
     select(camera.id)

@@ -56,8 +56,8 @@ export interface PluginContext {
   }
   /** Calls the plugin's native part; fails outside the desktop host. */
   service(name: string, args?: object | string): Promise<unknown>
-  /** A toast under the plugin's name. */
-  notify(text: string, kind?: ToastLevel, options?: { action?: ToastAction }): void
+  /** A toast under the plugin's name. Answers its id, by which `takeBackToast` takes it back. */
+  notify(text: string, kind?: ToastLevel, options?: { action?: ToastAction }): number | undefined
   navigation: {
     openChannel(slug: string): void
     /** Closes the window where the tool has one of its own. */

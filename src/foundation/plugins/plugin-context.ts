@@ -34,7 +34,7 @@ export function createPluginContext(manifest: RegisteredPlugin): PluginContext {
     service: (name, args) => pluginBridge().service(id, name, args),
     notify: (text, kind = 'info', options) => {
       // What ends after its user has signed out is nobody's news.
-      if (isSameUser()) toast(text, kind, { title: manifest.name, action: options?.action })
+      return isSameUser() ? toast(text, kind, { title: manifest.name, action: options?.action }) : undefined
     },
     navigation: {
       openChannel,

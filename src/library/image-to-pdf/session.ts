@@ -106,7 +106,7 @@ export function createPdfSession(notify: PluginContext['notify']) {
       const offered = files.filter(({ type }) => type.startsWith('image/'))
       const room = () => Math.max(0, maxPdfImages - getState().inputs.images.length)
       if (offered.length === 0) return
-      if (room() === 0) return notify(`이미지는 최대 ${maxPdfImages}장까지 추가할 수 있습니다`, 'warn')
+      if (room() === 0) return void notify(`이미지는 최대 ${maxPdfImages}장까지 추가할 수 있습니다`, 'warn')
       const isSameUser = sameUserGuard()
       const read = await Promise.all(offered.slice(0, room()).map(readImageFile))
       if (!isSameUser()) return

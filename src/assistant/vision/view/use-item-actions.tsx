@@ -45,7 +45,7 @@ export function useItemActions(ctx: PluginContext, roadmap: Roadmap) {
   return {
     create: () =>
       run(async () => {
-        if (!project) return ctx.notify('먼저 프로젝트를 선택하세요.', 'warn')
+        if (!project) return void ctx.notify('먼저 프로젝트를 선택하세요.', 'warn')
         const title = await askText({ title: '새 항목 제목' })
         if (!title) return
         const now = nowIso()

@@ -27,7 +27,7 @@ export function useProjectActions(ctx: PluginContext, roadmap: Roadmap, closeEdi
       if (edited) {
         await changeVisionProject(ctx, edited.id, changedFields<Partial<VisionProject>>(edited, { ...edited, ...fields }))
         await refresh()
-        return ctx.notify('프로젝트 저장됨', 'success')
+        return void ctx.notify('프로젝트 저장됨', 'success')
       }
       const now = nowIso()
       const id = `p-${Date.now().toString(36)}`

@@ -13,7 +13,7 @@ export async function shareToInventory(session: ScannerSession, ip: string, seen
   const { notify, log } = session.context
   try {
     const outcome = await session.inTurn.run(ip, () => push(session, ip, seen?.updated_at))
-    if (outcome.kind === 'sent') return notify(`${ip} 조직 공유 인벤토리에 등록됨`, 'success')
+    if (outcome.kind === 'sent') return void notify(`${ip} 조직 공유 인벤토리에 등록됨`, 'success')
     // Those who shared it have withdrawn it, so there is nothing left to be seen.
     if (outcome.kind === 'withdrawn') return await shareToInventory(session, ip)
     session.setState({ conflict: { ip, existing: outcome.latest } })
@@ -28,7 +28,7 @@ export async function shareToInventory(session: ScannerSession, ip: string, seen
 export async function shareDevice(session: ScannerSession, ip: string): Promise<void> {
   const { context, setState } = session
   const { shared } = context.storage
-  if (!shared) return context.notify('공유 권한이 없습니다 (storage.shared)', 'error')
+  if (!shared) return void context.notify('공유 권한이 없습니다 (storage.shared)', 'error')
   try {
     if (!(await findDevice(ip))) await recordSighting({ ip }, Date.now())
     const existing = readSharedDevice(await shared.get(sharedKeyOf(ip)))

@@ -10,7 +10,7 @@ export async function removeCard(session: CardSession, card: BusinessCard): Prom
   if (!(await askConfirmation({ title, confirmLabel: '삭제', variant: 'danger' }))) return
   try {
     const outcome = await withdrawCard(context, card)
-    if (outcome === 'still-shared') return context.notify('동료가 아직 공유 중인 연락처여서 목록에 남습니다', 'warn')
+    if (outcome === 'still-shared') return void context.notify('동료가 아직 공유 중인 연락처여서 목록에 남습니다', 'warn')
     endDraft(cardDraftKey(card))
     await session.refreshCards()
     if (session.getState().selected?.id === card.id) session.clearSelection()

@@ -4,7 +4,7 @@ import type { GanttNode } from '../records'
 export const periodText = ({ start, end }: Pick<GanttNode, 'start' | 'end'>) => `${start || '?'} ~ ${end || '?'}`
 
 export async function shareNodeToChannel(ctx: PluginContext, node: GanttNode): Promise<void> {
-  if (!ctx.publish) return ctx.notify('메시지 발송 권한이 없습니다', 'warn')
+  if (!ctx.publish) return void ctx.notify('메시지 발송 권한이 없습니다', 'warn')
   const lines = [
     `📊 *${node.title}* (${node.sourceLabel})`,
     `기간: ${periodText(node)}`,

@@ -28,8 +28,8 @@ export function buildImpactReport(findings: ImpactFinding[], coordination = ''):
 }
 
 export async function sendImpactReport(ctx: PluginContext, slug: string, report: string): Promise<void> {
-  if (!ctx.publish) return ctx.notify('메시지 발송 권한이 없습니다', 'warn')
-  if (!slug) return ctx.notify('보낼 채널을 선택하세요', 'warn')
+  if (!ctx.publish) return void ctx.notify('메시지 발송 권한이 없습니다', 'warn')
+  if (!slug) return void ctx.notify('보낼 채널을 선택하세요', 'warn')
   await ctx.publish(slug, { title: 'AI 영향 분석 리포트', body: report })
   ctx.notify(`'${slug}' 채널로 리포트를 보냈습니다`, 'success')
 }

@@ -168,7 +168,7 @@ export function createReviews({ notify, onSaved }: ReviewListeners) {
       await storeForm(await withStoredImage(review), review.typed, action)
     } catch (failure) {
       update(review.id, () => ({ saving: false }))
-      return notify(`저장 실패: ${errorMessage(failure)}`, 'error')
+      return void notify(`저장 실패: ${errorMessage(failure)}`, 'error')
     }
     notify(action === 'submit' ? '제출 완료' : '저장 완료', 'success')
     endReviewDraft(review.form)

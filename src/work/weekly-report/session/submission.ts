@@ -41,7 +41,10 @@ export function createSubmission(
     if (stored && stored.updated_at !== unansweredAt && !drafting.isKnown(stored)) {
       drafting.takeOver(stored)
       setState({ dialog: undefined })
-      return ctx.notify('다른 곳에서 제출한 보고서가 있어 불러왔습니다. 여기서 쓴 내용을 더했으니 확인하고 다시 제출해 주세요.', 'warn')
+      return void ctx.notify(
+        '다른 곳에서 제출한 보고서가 있어 불러왔습니다. 여기서 쓴 내용을 더했으니 확인하고 다시 제출해 주세요.',
+        'warn',
+      )
     }
 
     const message = submittedMessage(report, settings)
@@ -74,11 +77,11 @@ export function createSubmission(
   return async function submitReport(): Promise<void> {
     const { report, settings, author, isSubmitting } = getState()
     if (!report || !settings || isSubmitting) return
-    if (isReportEmpty(report)) return ctx.notify('빈 보고서는 제출할 수 없습니다. 한 줄이라도 입력하세요.', 'warn')
-    if (!ctx.publish) return ctx.notify('메신저 발송 권한이 없습니다.', 'error')
+    if (isReportEmpty(report)) return void ctx.notify('빈 보고서는 제출할 수 없습니다. 한 줄이라도 입력하세요.', 'warn')
+    if (!ctx.publish) return void ctx.notify('메신저 발송 권한이 없습니다.', 'error')
     if (lacksChannelOrTeam(settings)) {
       setState({ dialog: 'settings' })
-      return ctx.notify('발송 채널과 본인 팀을 먼저 설정하세요.', 'warn')
+      return void ctx.notify('발송 채널과 본인 팀을 먼저 설정하세요.', 'warn')
     }
 
     setState({ isSubmitting: true, submitError: undefined })
