@@ -1,3 +1,4 @@
+import { useTimeText } from '~/foundation/format/use-time-text'
 import { classes } from '~/foundation/kit/classes'
 import { type TimeAxis, xOfDay } from '../timeline/axis'
 import { todayDayIndex } from '../timeline/days'
@@ -40,8 +41,9 @@ export function TickLines({ ticks, axis }: TicksProps) {
 }
 
 export function TodayLine({ axis }: { axis: TimeAxis }) {
+  const left = useTimeText(() => `${xOfDay(axis, todayDayIndex())}px`)
   return (
-    <div className="pointer-events-none absolute inset-y-0 -ml-px w-0.5 bg-rose-500" style={{ left: xOfDay(axis, todayDayIndex()) }}>
+    <div className="pointer-events-none absolute inset-y-0 -ml-px w-0.5 bg-rose-500" style={{ left }}>
       <span className="absolute top-1 left-1 whitespace-nowrap text-micro text-rose-700">today</span>
     </div>
   )

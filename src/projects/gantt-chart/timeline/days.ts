@@ -1,5 +1,6 @@
 import { dayMs as ganttDayMs } from '~/foundation/dates/durations'
 import { weekdayLabels } from '~/foundation/dates/labels'
+import { toYmd } from '~/foundation/dates/local-days'
 
 /* The timeline counts whole days since 1970-01-01, in UTC. */
 
@@ -12,7 +13,8 @@ export const dayIndexToDate = (day: number) => new Date(day * ganttDayMs)
 
 export const dayIndexOf = (date: Date) => Math.floor(date.getTime() / ganttDayMs)
 
-export const todayDayIndex = () => dayIndexOf(new Date())
+/** The day on the user's own calendar: in Korea, UTC is still at yesterday until nine in the morning. */
+export const todayDayIndex = () => dayIndexOf(new Date(toYmd(new Date())))
 
 /** "2026-03-05" */
 export const dayIndexToIso = (day: number) => dayIndexToDate(day).toISOString().slice(0, -'T00:00:00.000Z'.length)

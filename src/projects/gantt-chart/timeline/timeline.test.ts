@@ -1,11 +1,11 @@
-import { expect, test } from 'vitest'
+import { expect, onTestFinished, test, vi } from 'vitest'
 import { crosses, legsOf } from '~/foundation/arrows/arrows'
 import { mustRead } from '~/platform/bridge/json-fields'
 import { readGanttNode } from '../records'
 import { routeArrows } from './arrows'
 import { daysWithin, tickZoomOf, timeAxisOf } from './axis'
 import { draggedDays } from './bars'
-import { computeRange, dateToDayIndex, dayIndexToIso, formatDayIndexLong, toDayRange } from './days'
+import { computeRange, dateToDayIndex, dayIndexToIso, formatDayIndexLong, toDayRange, todayDayIndex } from './days'
 import { groupTimeline } from './grouping'
 import { type DatePin, layoutPinCards, toggleDatePin } from './pins'
 import { layOutRows } from './rows'
@@ -22,6 +22,13 @@ test('dates are whole days of UTC, and only real ones', () => {
   expect(dayIndexToIso(day('0026-01-01'))).toBe('0026-01-01')
   expect(['2026-02-30', '내일', '', null].map(dateToDayIndex)).toEqual([null, null, null, null])
   expect(toDayRange('2026-02-30', '1970-01-03')).toEqual({ start: 2, end: 2 })
+})
+
+test("today is the user's own date, also where UTC is still at yesterday", () => {
+  vi.stubEnv('TZ', 'Asia/Seoul')
+  vi.useFakeTimers({ now: new Date('2026-03-05T08:30:00+09:00') })
+  onTestFinished(() => void vi.useRealTimers().unstubAllEnvs())
+  expect(dayIndexToIso(todayDayIndex())).toBe('2026-03-05')
 })
 
 test.each([
