@@ -70,13 +70,23 @@ test('a channel becomes a proposal, is advanced, sent back, advanced again and c
   await admin.getByPlaceholder('제안 검색').fill('속초')
   const [popOut] = await Promise.all([admin.context().waitForEvent('page'), card(admin, name).click()])
   await expect(messageField(popOut, name)).toBeVisible()
+  // Nothing leads back to an activity that is half-written here, so it goes along, and only once.
+  await panel(popOut).getByPlaceholder('미팅·연락·제출').fill('계약서 날인')
   await button(panel(popOut), '진행 확정').click()
   await dialog(popOut).getByLabel('ERP 프로젝트코드 (선택)').fill(' 260410-01 ')
+  for (const request of ['activities', 'promote']) {
+    await control.refuse(`POST /api/v1/proposals/*/${request}`, 503, { error: `${request} 점검` }, { times: 1 })
+    await button(dialog(popOut), '승격').click()
+    await expect(toast(popOut, `${request} 점검`)).toBeVisible()
+  }
   await Promise.all([popOut.waitForEvent('close'), button(dialog(popOut), '승격').dispatchEvent('click')])
   await expect(toast(admin, '진행 프로젝트로 확정되었습니다')).toBeVisible()
   await expect(card(admin, name)).toBeHidden()
-  const { body } = await (await control.actAs('yerin.shin')).ask('GET', '/proposals/sokcho')
-  expect(body.proposal).toMatchObject({ lifecycle: 'active', stage: 'won', promoted_project_code: '260410-01', advance_note: '' })
+  const { ask } = await control.actAs('yerin.shin')
+  const { proposal } = (await ask('GET', '/proposals/sokcho')).body
+  expect(proposal).toMatchObject({ lifecycle: 'active', stage: 'won', promoted_project_code: '260410-01', advance_note: '' })
+  const { activities } = (await ask('GET', '/proposals/sokcho/activities')).body
+  expect(activities).toMatchObject([{ body: '계약서 날인' }, { body: '<b>현장</b> 실측' }])
 })
 
 test('from the dashboard each proposal opens where it belongs by now, and its own window once', async ({ signInOnDesktop }) => {

@@ -14,8 +14,10 @@ import { activityKindNames } from './activity-kinds'
 
 const blank: { kind: ProposalActivityKind; day: string; text: string } = { kind: 'meeting', day: '', text: '' }
 
-export function ActivityForm({ code, onAdd }: { code: string; onAdd(draft: ActivityDraft): Promise<void> }) {
-  const t = useProposalsT()
+export type NewActivity = ReturnType<typeof useNewActivity>
+
+/** The activity that is being written. Without a text, adding it does nothing. */
+export function useNewActivity(code: string, onAdd: (draft: ActivityDraft) => Promise<void>) {
   const { fields, change, endAdded } = useEntryDraft(`proposal-activity:${code}`, blank, 'kind')
   const { kind, day, text } = fields
   const body = text.trim()
@@ -24,6 +26,13 @@ export function ActivityForm({ code, onAdd }: { code: string; onAdd(draft: Activ
     await onAdd({ body, kind, occurred_at: day.trim() || undefined })
     endAdded()
   })
+  return { fields, change, isBlank: !body, add }
+}
+
+export function ActivityForm({ activity }: { activity: NewActivity }) {
+  const t = useProposalsT()
+  const { fields, change, isBlank, add } = activity
+  const { kind, day, text } = fields
   return (
     <div className="flex flex-col gap-1.5">
       <div className="flex gap-1.5">
@@ -54,7 +63,7 @@ export function ActivityForm({ code, onAdd }: { code: string; onAdd(draft: Activ
           void add.run()
         }}
       />
-      <Button size="small" className="self-end" icon={<Plus size={14} />} busy={add.isBusy} disabled={!body} onClick={() => add.run()}>
+      <Button size="small" className="self-end" icon={<Plus size={14} />} busy={add.isBusy} disabled={isBlank} onClick={() => add.run()}>
         {t(add.isBusy ? 'projects.proposals.activityAdding' : 'projects.proposals.activityAdd')}
       </Button>
     </div>

@@ -7,23 +7,28 @@ import type { ProposalActivity } from '~/platform/bridge/tool-records/proposals'
 import { AuthoredEntry } from '../../shared/manage/AuthoredEntry'
 import { type Entries, useEntries } from '../../shared/manage/entries'
 import { InfoSection } from '../../shared/manage/InfoAside'
-import { type ActivityDraft, addActivity, editActivity, listActivities } from '../service'
+import { addActivity, editActivity, listActivities } from '../service'
 import { useProposalsT } from '../use-proposals-t'
-import { ActivityForm } from './ActivityForm'
+import { ActivityForm, useNewActivity } from './ActivityForm'
 import { activityKindNames } from './activity-kinds'
 
-/** What everybody has done to win the proposal, the latest first. */
-export function ProposalActivityLog({ code }: { code: string }) {
-  const t = useProposalsT()
+export function useActivityLog(code: string) {
   const log = useEntries('activities', code, listActivities)
-  const { data: activities, update } = log
-  const add = async (draft: ActivityDraft) => {
+  const { update } = log
+  const written = useNewActivity(code, async (draft) => {
     const added = await addActivity(code, draft)
     update((listed) => [added, ...listed.filter(({ id }) => id !== added.id)])
-  }
+  })
+  return { log, written }
+}
+
+/** What everybody has done to win the proposal, the latest first. */
+export function ProposalActivityLog({ code, log, written }: { code: string } & ReturnType<typeof useActivityLog>) {
+  const t = useProposalsT()
+  const { data: activities } = log
   return (
     <InfoSection title={t('projects.proposals.activities')} note={activities?.length || undefined}>
-      <ActivityForm code={code} onAdd={add} />
+      <ActivityForm activity={written} />
       {log.isLoading && !activities && <Loading text={t('common.loading')} />}
       <LoadFailure load={log} />
       {activities?.length === 0 && (

@@ -8,7 +8,7 @@ import { InfoAside } from '../../shared/manage/InfoAside'
 import { revertProposal } from '../service'
 import { useProposalsT } from '../use-proposals-t'
 import { AdvanceProposalDialog, PromoteProposalDialog } from './lifecycle-dialogs'
-import { ProposalActivityLog } from './ProposalActivityLog'
+import { ProposalActivityLog, useActivityLog } from './ProposalActivityLog'
 import { ProposalDetails } from './ProposalDetails'
 import { ProposalStanding } from './ProposalStanding'
 import { StageButtons } from './StageButtons'
@@ -43,6 +43,7 @@ export function ProposalInfoPanel({ proposal, onUpdated, onMoved, ...aside }: Pr
     },
     { keyOf: () => code },
   )
+  const activities = useActivityLog(code)
   const dialogProps = { code, onMoved, onClose: () => setDialog(null) }
 
   return (
@@ -78,10 +79,10 @@ export function ProposalInfoPanel({ proposal, onUpdated, onMoved, ...aside }: Pr
           <ProposalDetails proposal={proposal} />
         </div>
         {proposal.description && <p className="whitespace-pre-wrap p-4 text-body">{proposal.description}</p>}
-        <ProposalActivityLog key={code} code={code} />
+        <ProposalActivityLog key={code} code={code} {...activities} />
       </InfoAside>
       {dialog === 'advance' && <AdvanceProposalDialog {...dialogProps} />}
-      {dialog === 'promote' && <PromoteProposalDialog {...dialogProps} />}
+      {dialog === 'promote' && <PromoteProposalDialog {...dialogProps} first={activities.written.add} />}
     </>
   )
 }

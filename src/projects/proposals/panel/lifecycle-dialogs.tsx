@@ -1,5 +1,5 @@
 import { BadgeCheck, Rocket } from 'lucide-react'
-import { useAction } from '~/foundation/async/use-action'
+import { type Action, useAction } from '~/foundation/async/use-action'
 import { useDraft } from '~/foundation/drafts/use-draft'
 import { Button } from '~/foundation/kit/buttons/Button'
 import { Modal, type ModalProps } from '~/foundation/kit/dialogs/Modal'
@@ -14,6 +14,8 @@ interface LifecycleDialogProps {
   code: string
   onMoved(proposal: ProposalRecord): void
   onClose(): void
+  /** Has to succeed before the move, and tells of its failure itself. */
+  first?: Action<[]>
 }
 
 export function AdvanceProposalDialog({ code, ...dialog }: LifecycleDialogProps) {
@@ -80,7 +82,7 @@ interface MoveDialogProps
 }
 
 /** Stays open, with what was typed, when the server refuses. The move may close this window, so the notice is the main one's. */
-function MoveDialog({ confirmLabel, successText, send, endDraft, onMoved, onClose, ...modal }: MoveDialogProps) {
+function MoveDialog({ confirmLabel, successText, send, endDraft, onMoved, onClose, first, ...modal }: MoveDialogProps) {
   const t = useProposalsT()
   const move = useAction(async () => {
     const answer = await send()
@@ -88,24 +90,28 @@ function MoveDialog({ confirmLabel, successText, send, endDraft, onMoved, onClos
     end()
     onMoved(answer)
   })
+  const isBusy = move.isBusy || first?.isBusy === true
   function end() {
     endDraft()
     onClose()
+  }
+  async function confirm() {
+    if (!first || (await first.run())) await move.run()
   }
   return (
     <Modal
       {...modal}
       open
       size="sm"
-      busy={move.isBusy}
+      busy={isBusy}
       onClose={end}
       closeLabel={t('common.close')}
       footer={
         <>
-          <Button disabled={move.isBusy} onClick={end}>
+          <Button disabled={isBusy} onClick={end}>
             {t('common.cancel')}
           </Button>
-          <Button variant="primary" busy={move.isBusy} onClick={() => move.run()}>
+          <Button variant="primary" busy={isBusy} onClick={() => void confirm()}>
             {confirmLabel}
           </Button>
         </>
