@@ -8,15 +8,16 @@ interface ReviewAiSectionProps {
   summary: ReviewAiSummary | null
   canGenerate: boolean
   actions: ReviewActions
+  onGenerate(): unknown
 }
 
-export function ReviewAiSection({ summary, canGenerate, actions }: ReviewAiSectionProps) {
+export function ReviewAiSection({ summary, canGenerate, actions, onGenerate }: ReviewAiSectionProps) {
   return (
     <ReviewSection
       title="AI 종합의견"
       actions={
         canGenerate && (
-          <Button size="small" icon={<Sparkles size={14} />} busy={actions.isRunning('ai')} onClick={actions.generateSummary}>
+          <Button size="small" icon={<Sparkles size={14} />} busy={actions.isRunning('ai')} disabled={actions.isBusy} onClick={onGenerate}>
             {summary ? '재생성' : '생성'}
           </Button>
         )

@@ -80,17 +80,37 @@ test('a move saves the goals on the screen first, then their progress, beside th
   expect(move).toHaveBeenCalledWith('r1', 'peer_review')
 })
 
-test('a text that somebody else has changed since is shown, not replaced', async () => {
-  const newest = { ...review, manager_review: '인사팀의 평가' }
-  vi.spyOn(performanceApi, 'review').mockResolvedValue(newest)
-  const patch = vi.spyOn(performanceApi, 'patchReview')
+test.each([
+  ['동료평가', 'transition'],
+  ['생성', 'generateAi'],
+] as const)('"%s" saves the text on the screen first, and waits for that to succeed', async (name, request) => {
+  vi.spyOn(performanceApi, 'review').mockResolvedValue(review)
+  const patch = vi.spyOn(performanceApi, 'patchReview').mockRejectedValueOnce(new Error('점검 중')).mockResolvedValue(review)
+  const sent = vi.spyOn(performanceApi, request).mockRejectedValue(new Error('점검 중'))
   render(<ReviewEditor {...props} />)
-  const text = screen.getByRole('textbox', { name: '관리자평가' })
-  fireEvent.change(text, { target: { value: '내 평가' } })
-  await act(async () => fireEvent.click(screen.getAllByRole('button', { name: '저장' }).at(-1) ?? text))
-  expect(patch).not.toHaveBeenCalled()
-  expect(props.onChanged).toHaveBeenLastCalledWith(newest)
+  fireEvent.change(screen.getByRole('textbox', { name: '관리자평가' }), { target: { value: '내 평가' } })
+  const press = () => act(async () => fireEvent.click(screen.getByRole('button', { name })))
+  await press()
+  expect(sent).not.toHaveBeenCalled()
+  await press()
+  expect(patch).toHaveBeenLastCalledWith('r1', { manager_review: '내 평가' })
+  expect(sent).toHaveBeenCalledOnce()
 })
+
+test.each(['저장', '동료평가', '생성'])(
+  'a text that somebody else has changed since is shown, not replaced, and ends "%s"',
+  async (name) => {
+    const newest = { ...review, manager_review: '인사팀의 평가' }
+    vi.spyOn(performanceApi, 'review').mockResolvedValue(newest)
+    const others = (['patchReview', 'transition', 'generateAi'] as const).map((request) => vi.spyOn(performanceApi, request))
+    render(<ReviewEditor {...props} />)
+    const text = screen.getByRole('textbox', { name: '관리자평가' })
+    fireEvent.change(text, { target: { value: '내 평가' } })
+    await act(async () => fireEvent.click(screen.getAllByRole('button', { name }).at(-1) ?? text))
+    for (const other of others) expect(other).not.toHaveBeenCalled()
+    expect(props.onChanged).toHaveBeenLastCalledWith(newest)
+  },
+)
 
 test('without written reviews nothing can be written, and a summary can still be made', () => {
   render(<ReviewEditor {...props} review={{ ...review, goals: [] }} reviewTextEnabled={false} />)

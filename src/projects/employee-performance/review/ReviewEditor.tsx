@@ -13,6 +13,7 @@ import { ReviewGoals } from './ReviewGoals'
 import { ReviewTextSection } from './ReviewTextSection'
 import { offeredMoves, type ReviewRoles, type ReviewState, reviewRights, reviewStateLabel, reviewStateLabels } from './review-states'
 import { useReviewActions } from './use-review-actions'
+import { useReviewText } from './use-review-text'
 
 interface ReviewEditorProps {
   review: PerformanceReview
@@ -32,6 +33,10 @@ function Editor({ review, roles, reviewTextEnabled, onChanged, notify }: ReviewE
   const actions = useReviewActions(review, onChanged, notify)
   const rights = reviewRights(review.state, roles)
   const goalsDraft = useRecordDraft(`review-goals:${review.id}`, { goals: goalPlans(review.goals) })
+  const texts = [
+    useReviewText(review, 'self_assessment', reviewTextEnabled && roles.isSubject),
+    useReviewText(review, 'manager_review', reviewTextEnabled && rights.isReviewer),
+  ]
 
   async function saveGoals(): Promise<boolean> {
     const { goals } = goalsDraft.fields
@@ -51,12 +56,26 @@ function Editor({ review, roles, reviewTextEnabled, onChanged, notify }: ReviewE
     return true
   }
 
-  /** A review moves on with the goals and their progress on the screen, or not at all. */
-  async function move(to: ReviewState): Promise<void> {
+  async function saveGoalsWithProgress(): Promise<boolean> {
     const hasUnsavedGoals = rights.editsGoals && goalsDraft.changes.goals !== undefined
-    if (hasUnsavedGoals && !(await saveGoals())) return
-    if (rights.movesProgress && !(await recordMovedGoals())) return
-    await actions.move(to)
+    if (hasUnsavedGoals && !(await saveGoals())) return false
+    return !rights.movesProgress || recordMovedGoals()
+  }
+
+  /** Saves what stands on the screen, each part at once, and answers whether all of it was taken. */
+  async function saveAll(): Promise<boolean> {
+    const unsavedTexts = texts.filter(({ canEdit, draft }) => canEdit && draft.changes.text !== undefined)
+    const outcomes = await Promise.all([saveGoalsWithProgress(), ...unsavedTexts.map(actions.saveText)])
+    return outcomes.every(Boolean)
+  }
+
+  /** A review moves on with what stands on the screen, or not at all. */
+  async function move(to: ReviewState): Promise<void> {
+    if (await saveAll()) await actions.move(to)
+  }
+
+  async function summarise(): Promise<void> {
+    if (await saveAll()) await actions.generateSummary()
   }
 
   return (
@@ -84,23 +103,12 @@ function Editor({ review, roles, reviewTextEnabled, onChanged, notify }: ReviewE
       </header>
       <ReviewGoals review={review} draft={goalsDraft} rights={rights} actions={actions} onSave={saveGoals} />
       <div className="grid @xl:grid-cols-2 gap-x-5 gap-y-3">
-        <ReviewTextSection
-          review={review}
-          field="self_assessment"
-          canEdit={roles.isSubject}
-          enabled={reviewTextEnabled}
-          actions={actions}
-        />
-        <ReviewTextSection
-          review={review}
-          field="manager_review"
-          canEdit={rights.isReviewer}
-          enabled={reviewTextEnabled}
-          actions={actions}
-        />
+        {texts.map((text) => (
+          <ReviewTextSection key={text.field} review={review} text={text} enabled={reviewTextEnabled} actions={actions} />
+        ))}
       </div>
       {reviewTextEnabled && rights.givesPeerFeedback && <PeerFeedbackForm reviewId={review.id} actions={actions} />}
-      <ReviewAiSection summary={review.ai_summary} canGenerate={rights.isReviewer} actions={actions} />
+      <ReviewAiSection summary={review.ai_summary} canGenerate={rights.isReviewer} actions={actions} onGenerate={summarise} />
     </article>
   )
 }

@@ -1,25 +1,24 @@
 import { DraftNotice } from '~/foundation/drafts/DraftNotice'
-import { useRecordDraft } from '~/foundation/drafts/use-record-draft'
 import { Button } from '~/foundation/kit/buttons/Button'
 import { TextArea } from '~/foundation/kit/fields/TextArea'
 import type { PerformanceReview } from '../records'
 import { ReviewSection } from './ReviewSection'
-import { type ReviewActions, type ReviewText, reviewTextTitles } from './use-review-actions'
+import type { ReviewActions } from './use-review-actions'
+import { reviewTextTitles, type WrittenText } from './use-review-text'
 
 interface ReviewTextSectionProps {
   review: PerformanceReview
-  field: ReviewText
-  canEdit: boolean
+  text: WrittenText
   /** Whether the server takes written reviews at all. */
   enabled: boolean
   actions: ReviewActions
 }
 
-export function ReviewTextSection({ canEdit, enabled, ...form }: ReviewTextSectionProps) {
-  if (canEdit && enabled) return <ReviewTextForm {...form} />
-  const stored = form.review[form.field]
+export function ReviewTextSection({ review, text, enabled, actions }: ReviewTextSectionProps) {
+  if (text.canEdit) return <ReviewTextForm text={text} actions={actions} />
+  const stored = review[text.field]
   return (
-    <ReviewSection title={reviewTextTitles[form.field]}>
+    <ReviewSection title={reviewTextTitles[text.field]}>
       {stored ? (
         <p className="whitespace-pre-wrap text-body">{stored}</p>
       ) : (
@@ -29,19 +28,14 @@ export function ReviewTextSection({ canEdit, enabled, ...form }: ReviewTextSecti
   )
 }
 
-function ReviewTextForm({ review, field, actions }: Pick<ReviewTextSectionProps, 'review' | 'field' | 'actions'>) {
+function ReviewTextForm({ text, actions }: Pick<ReviewTextSectionProps, 'text' | 'actions'>) {
+  const { field, draft } = text
   const title = reviewTextTitles[field]
-  const draftKey = `review-text:${review.id}:${field}`
-  const draft = useRecordDraft(draftKey, { text: review[field] ?? '' })
-  const { text } = draft.fields
-  const save = async () => {
-    if (await actions.saveText(field, { opened: draft.opened.text, edited: text }, draftKey)) draft.end({ text })
-  }
   return (
     <ReviewSection
       title={title}
       actions={
-        <Button size="small" busy={actions.isRunning(field)} onClick={save}>
+        <Button size="small" busy={actions.isRunning(field)} onClick={() => actions.saveText(text)}>
           저장
         </Button>
       }
@@ -50,7 +44,7 @@ function ReviewTextForm({ review, field, actions }: Pick<ReviewTextSectionProps,
       <TextArea
         aria-label={title}
         placeholder={`${title}을 입력…`}
-        value={text}
+        value={draft.fields.text}
         onChange={(event) => draft.change({ text: event.target.value })}
       />
     </ReviewSection>

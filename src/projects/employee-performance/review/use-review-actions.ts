@@ -9,13 +9,9 @@ import type { PerformanceReview, ReviewGoal } from '../records'
 import { type PeerFeedback, performanceApi } from '../service'
 import { type GoalPlan, goalPlans, progressPatch } from './goals'
 import { type ReviewState, reviewStateLabels } from './review-states'
-
-/** A text that belongs to one side of the review. */
-export type ReviewText = 'self_assessment' | 'manager_review'
+import { type ReviewText, reviewTextTitles, type WrittenText } from './use-review-text'
 
 type ActionKey = 'goals' | ReviewText | 'peer' | 'ai' | `progress ${string}` | `move ${ReviewState}`
-
-export const reviewTextTitles: Record<ReviewText, string> = { self_assessment: '자기평가', manager_review: '관리자평가' }
 
 export type ReviewActions = ReturnType<typeof useReviewActions>
 
@@ -57,11 +53,11 @@ export function useReviewActions(review: PerformanceReview, onChanged: (review: 
   }
 
   /** Somebody else's newer text is shown instead of replaced, and the one written here handed back. */
-  const putText = (field: ReviewText, texts: { opened: string; edited: string }, draftKey: string) => async () => {
+  const putText = (field: ReviewText, texts: { opened: string; edited: string }, handBack: () => void) => async () => {
     const newest = await performanceApi.review(id)
     const theirs = newest[field] ?? ''
     if (theirs !== texts.opened && theirs !== texts.edited) {
-      handBackDraft(draftKey, '그사이 다른 사람이 바꿨습니다. 입력하던 내용을 복사해 두세요.')
+      handBack()
       return newest
     }
     const saved = await performanceApi.patchReview(
@@ -71,7 +67,20 @@ export function useReviewActions(review: PerformanceReview, onChanged: (review: 
     notify(`${reviewTextTitles[field]} 저장됨`, 'success')
     return saved
   }
+  /** What is handed back is not saved. */
+  async function saveText({ field, draftKey, draft }: WrittenText): Promise<boolean> {
+    const { text } = draft.fields
+    let isHandedBack = false
+    const handBack = () => {
+      isHandedBack = true
+      handBackDraft(draftKey, '그사이 다른 사람이 바꿨습니다. 입력하던 내용을 복사해 두세요.')
+    }
+    const isDone = await action.run(field, () => inTurn(putText(field, { opened: draft.opened.text, edited: text }, handBack)))
+    if (isDone) draft.end({ text })
+    return isDone && !isHandedBack
+  }
   const summarise = async () => {
+    requireReadFields()
     const summary = await performanceApi.generateAi(id)
     return { ...latest.current, ai_summary: summary }
   }
@@ -82,8 +91,7 @@ export function useReviewActions(review: PerformanceReview, onChanged: (review: 
     saveGoals: (opened: readonly GoalPlan[], edited: readonly GoalPlan[]) =>
       action.run('goals', withReadGoals(putGoals(opened, edited)), '목표 저장됨'),
     recordProgress: (goal: ReviewGoal) => action.run(`progress ${goal.id}`, () => inTurn(putProgress(goal))),
-    saveText: (field: ReviewText, texts: { opened: string; edited: string }, draftKey: string) =>
-      action.run(field, () => inTurn(putText(field, texts, draftKey))),
+    saveText,
     submitPeerFeedback: (feedback: PeerFeedback) =>
       action.run('peer', () => performanceApi.peerFeedback(id, feedback).then(() => null), '동료 피드백 제출됨'),
     generateSummary: () => action.run('ai', summarise, 'AI 종합의견 생성됨'),
