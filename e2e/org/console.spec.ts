@@ -157,8 +157,9 @@ test('a member is granted a role and made chief executive, and a role and a team
 
   await showTab(page, '역할·권한')
   await page.getByRole('button', { name: '공지 담당' }).click()
-  await button(page, '회수').first().press('Enter')
   await expect(page.getByRole('heading', { name: '이 역할 보유자 1' })).toBeVisible()
+  await button(page, '회수').first().press('Enter')
+  await expect(page.getByRole('heading', { name: '이 역할 보유자 0' })).toBeVisible()
   await button(page, '보관').click()
   await confirm(page, '역할 "공지 담당"을(를) 보관할까요?')
   await expect(page.getByText('역할을 선택하세요')).toBeVisible()

@@ -59,13 +59,13 @@ test('an Enter that is held a little too long takes the role of one person, and 
   const revoke = button(page, '회수')
   await revoke.first().focus()
   await page.keyboard.down('Enter')
-  await expect(page.getByRole('heading', { name: '이 역할 보유자 1' })).toBeVisible()
+  await expect(revoke).toHaveCount(1)
   await expect(revoke).toBeFocused()
   for (let repeat = 0; repeat < 5; repeat++) await page.keyboard.down('Enter')
   await page.keyboard.up('Enter')
   expect(await control.requests({ method: 'DELETE' })).toHaveLength(1)
   await page.keyboard.press('Enter')
-  await expect(page.getByRole('heading', { name: '이 역할 보유자 0' })).toBeVisible()
+  await expect(revoke).toHaveCount(0)
 })
 
 test('an Enter that is held a little too long leaves alone what waits in the field that it opens', async ({ signIn, control }) => {

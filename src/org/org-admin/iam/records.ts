@@ -127,6 +127,7 @@ export const readAssignment = recordOf({
   role_slug: '',
   scope_type: '',
   scope_name: '',
+  effect: '',
 })
 
 export const readAuditEntry = recordOf({

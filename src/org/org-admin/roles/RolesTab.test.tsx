@@ -28,6 +28,17 @@ test('holders that could not be loaded are not passed off as none', async () => 
   expect(getToasts()).toEqual([])
 })
 
+test('who is denied the role is marked, and no holder of it', async () => {
+  const assignments = [
+    { assignment_id: 'a1', principal_id: 'harin', effect: 'allow' },
+    { assignment_id: 'a2', principal_id: 'donghyun', effect: 'deny' },
+    { assignment_id: 'a3', principal_id: 'minjun' },
+  ]
+  showRole({}, holderOf(), { 'GET /assignments': { assignments } })
+  await screen.findByRole('heading', { name: '이 역할 보유자 2' })
+  expect(screen.getByText('deny').previousSibling?.textContent).toBe('donghyun')
+})
+
 test('keys are saved in the order ticked, with those that the catalog lacks, and a refusal keeps the ticks', async () => {
   const requests = showRole({ permissions: ['one', 'retired'] }, holderOf('roles.edit'), {
     'PATCH /roles/r1': new Response('<html>', { status: 502 }),
