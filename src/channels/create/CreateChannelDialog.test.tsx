@@ -77,6 +77,21 @@ it('creates the channel with its members, opens it and closes', async () => {
   expect(onClose).toHaveBeenCalledOnce()
 })
 
+it('leaves out nobody who was typed and not picked, and speaks the language of its screen', async () => {
+  localStorage.setItem('relay-desk.locale', 'en')
+  open({ initialName: 'Lights' })
+  const create = () => act(async () => void fireEvent.click(screen.getByRole('button', { name: 'Create channel' })))
+  const search = 'Search users (name · initials ㄴㄷㄹ · email · user_tag)'
+  type(search, '하린')
+  const found = await screen.findByRole('button', { name: /하린/ })
+  await create()
+  expect(screen.getByRole('alert').textContent).toBe("'하린' was not selected. Choose from the list or clear the search")
+  fireEvent.click(found)
+  expect(field(search).value).toBe('하린')
+  await create()
+  expect(createChannel.mock.calls).toMatchObject([[{ member_user_tags: ['harin'] }]])
+})
+
 it('opens the channel that was made also when the list can not be read', async () => {
   standInApi({ createChannel, fetchChannels: async () => Promise.reject(new Error('no network')), searchUsers: async () => [] })
   const { onClose } = open()

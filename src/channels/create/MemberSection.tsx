@@ -21,10 +21,12 @@ const maxOffered = 12
 interface MemberSectionProps {
   draft: ChannelDraft
   onChange(draft: ChannelDraft): void
+  /** Gets what was typed into the search since the last pick: a name that is left there was not picked. */
+  onType(text: string): void
 }
 
 /** Who is in the channel from its first day: colleagues, and people who are yet to sign in for the first time. */
-export function MemberSection({ draft, onChange }: MemberSectionProps) {
+export function MemberSection({ draft, onChange, onType }: MemberSectionProps) {
   const t = useCreateT()
   const me = useAppStore((state) => state.settings?.user_tag)
   const { members, typedTag } = draft
@@ -54,7 +56,7 @@ export function MemberSection({ draft, onChange }: MemberSectionProps) {
           ))}
         </ul>
       )}
-      <MemberSearch isTaken={isTaken} onPick={(person) => onChange(withMember(draft, person, me))} />
+      <MemberSearch isTaken={isTaken} onType={onType} onPick={(person) => onChange(withMember(draft, person, me))} />
       <TagEntry
         value={typedTag}
         onChange={(typed) => onChange({ ...draft, typedTag: typed })}
@@ -74,14 +76,24 @@ function MemberChip({ member, onRemove }: { member: FoundUser; onRemove(): void 
   )
 }
 
-function MemberSearch({ isTaken, onPick }: { isTaken(tag: string): boolean; onPick(person: FoundUser): void }) {
+interface MemberSearchProps extends Pick<MemberSectionProps, 'onType'> {
+  isTaken(tag: string): boolean
+  onPick(person: FoundUser): void
+}
+
+function MemberSearch({ isTaken, onType, onPick }: MemberSearchProps) {
   const t = useCreateT()
   const [query, setQuery] = useState('')
   const field = useRef<HTMLInputElement>(null)
   const { people, isSearching, ...load } = usePeopleSearch(query, { search: searchColleagues })
   const offered = people.filter((person) => !isTaken(person.user_tag)).slice(0, maxOffered)
+  const search = (text: string) => {
+    setQuery(text)
+    onType(text)
+  }
   const pick = (person: FoundUser) => {
     onPick(person)
+    onType('')
     // The picked row goes with the focus, and the next Escape is meant for the search, not for the whole form.
     field.current?.focus()
   }
@@ -92,8 +104,8 @@ function MemberSearch({ isTaken, onPick }: { isTaken(tag: string): boolean; onPi
         aria-label={t('create.memberSearchPlaceholder')}
         placeholder={t('create.memberSearchPlaceholder')}
         value={query}
-        onChange={(event) => setQuery(event.target.value)}
-        onKeyDown={(event) => query && consumeEscape(event) && setQuery('')}
+        onChange={(event) => search(event.target.value)}
+        onKeyDown={(event) => query && consumeEscape(event) && search('')}
         startElement={<Search size={16} />}
         endElement={isSearching && <Spinner size={16} />}
       />

@@ -1,4 +1,5 @@
 import { useTWith } from '~/foundation/i18n/provider'
+import { unpickedText } from '~/foundation/pickers/unpicked'
 
 const ko = {
   title: '새 채널 만들기',
@@ -32,6 +33,7 @@ const ko = {
   memberHintPrivate: '비공개 채널은 초대된 사람만 메시지를 볼 수 있습니다.',
   memberSearchPlaceholder: '사용자 검색 (이름·초성 ㄴㄷㄹ·이메일·user_tag)',
   memberSearchNoResult: '결과 없음. 아직 가입하지 않은 사용자라면 아래에 user_tag 를 직접 입력해 미리 초대하세요.',
+  memberUnpicked: unpickedText,
   memberManualPlaceholder: 'user_tag 직접 입력 (예: minjun@example.com)',
   submit: '채널 만들기',
   submitting: '만드는 중…',
@@ -69,6 +71,7 @@ const en: typeof ko = {
   memberHintPrivate: 'Only invited members will see private channel messages.',
   memberSearchPlaceholder: 'Search users (name · initials ㄴㄷㄹ · email · user_tag)',
   memberSearchNoResult: 'No results. To pre-invite a user who has not joined yet, enter their user_tag below.',
+  memberUnpicked: "'{name}' was not selected. Choose from the list or clear the search",
   memberManualPlaceholder: 'Enter user_tag (e.g. minjun@example.com)',
   submit: 'Create channel',
   submitting: 'Creating…',

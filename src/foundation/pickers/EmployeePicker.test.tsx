@@ -133,6 +133,22 @@ test('several are ticked and unticked while the list stays open; those not found
   expect(names()).toHaveLength(3)
 })
 
+test('a typed name is told as not picked until somebody is, or until the next opening empties the search', async () => {
+  let typed = ''
+  render(<EmployeePicker isMulti value={['ghost']} onChange={() => {}} onType={(text) => (typed = text)} />)
+  await openPicker()
+  type('김')
+  fireEvent.click(screen.getByRole('button', { name: '@ghost 제거' }))
+  expect(typed).toBe('김')
+  press('Enter')
+  expect([typed, screen.getByRole<HTMLInputElement>('combobox').value]).toEqual(['', '김'])
+  type('이')
+  press('Escape')
+  expect(typed).toBe('이')
+  await openPicker()
+  expect(typed).toBe('')
+})
+
 test('Escape closes the list, and not the dialog with everything typed in it', async () => {
   const close = vi.fn()
   render(

@@ -15,6 +15,8 @@ interface CommonProps {
   placeholder?: string
   className?: string
   disabled?: boolean
+  /** Gets what was typed since the last pick: a name that is left there was not picked. */
+  onType?(text: string): void
 }
 
 interface SingleProps extends CommonProps {
@@ -32,8 +34,8 @@ interface MultiProps extends CommonProps {
 
 /** Chooses one or several colleagues, who are searched for on the server. */
 export function EmployeePicker(props: SingleProps | MultiProps) {
-  const { isMulti = false, placeholder, className, disabled } = props
-  const dropDown = useDropDownList()
+  const { isMulti = false, placeholder, className, disabled, onType } = props
+  const dropDown = useDropDownList({ onType })
   const { people, isSearching, error } = usePeopleSearch(dropDown.isOpen ? dropDown.query : null, {
     search: searchColleagues,
     delayMs: dropDown.query ? 200 : 0,
@@ -53,9 +55,13 @@ export function EmployeePicker(props: SingleProps | MultiProps) {
       list.close()
     }
   }
+  const pick = (tag: string) => {
+    choose(tag)
+    onType?.('')
+  }
   const onEnter = () => {
     const person = people[list.highlighted]
-    if (person) choose(person.user_tag)
+    if (person) pick(person.user_tag)
   }
 
   return (
@@ -83,7 +89,7 @@ export function EmployeePicker(props: SingleProps | MultiProps) {
             isChosen={isChosen}
             icon={isMulti && <input type="checkbox" className="checkbox block" checked={isChosen} readOnly tabIndex={-1} />}
             endElement={!isMulti && isChosen && <ChosenDot />}
-            onChoose={() => choose(person.user_tag)}
+            onChoose={() => pick(person.user_tag)}
           >
             <Person person={person} />
           </DropDownRow>

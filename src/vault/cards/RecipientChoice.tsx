@@ -20,14 +20,15 @@ interface RecipientChoiceProps {
   /** Whether the chosen entry opens only for those with a vault. */
   needsVault: boolean
   recipients: readonly Recipient[]
+  query: string
+  onQuery(text: string): void
   /** Gets what to do with the list as it is by then. */
   onChange(change: (recipients: readonly Recipient[]) => readonly Recipient[]): void
 }
 
-export function RecipientChoice({ channelSlug, needsVault, recipients, onChange }: RecipientChoiceProps) {
+export function RecipientChoice({ channelSlug, needsVault, recipients, query, onQuery, onChange }: RecipientChoiceProps) {
   const channel = useAppStore((state) => state.channels.find(({ slug }) => slug === channelSlug))
   const me = useAppStore((state) => state.settings?.user_tag)
-  const [query, setQuery] = useState('')
   /** Among whom recipients were picked. A name that two of them have needs its tag. */
   const [seen, setSeen] = useState<readonly Recipient[]>([])
   const { people, isSearching, ...load } = usePeopleSearch(query, { search: searchVaultUsers })
@@ -61,7 +62,7 @@ export function RecipientChoice({ channelSlug, needsVault, recipients, onChange 
           ))}
         </div>
       )}
-      <SearchField placeholder="사용자 검색 (이름·아이디·이메일)" value={query} onSearch={setQuery} />
+      <SearchField placeholder="사용자 검색 (이름·아이디·이메일)" value={query} onSearch={onQuery} />
       {query.trim() && (
         <div className="max-h-40 overflow-y-auto">
           {offered.map((user) => (
@@ -73,7 +74,7 @@ export function RecipientChoice({ channelSlug, needsVault, recipients, onChange 
               onPick={() => {
                 add([user])
                 setSeen([...seen, ...people])
-                setQuery('')
+                onQuery('')
               }}
             />
           ))}

@@ -5,6 +5,7 @@ import { useIsOpen } from '~/foundation/async/use-is-open'
 import { Button } from '~/foundation/kit/buttons/Button'
 import { SelectField } from '~/foundation/kit/fields/SelectField'
 import { ErrorStrip } from '~/foundation/kit/states/ErrorState'
+import { unpickedWarning } from '~/foundation/pickers/unpicked'
 import { toast } from '~/foundation/toast/toast'
 import type { VaultEntry } from '~/platform/bridge/tool-records/passwords'
 import { vaultFailureText } from '../failure-text'
@@ -21,12 +22,15 @@ export function useSecretSharing({ onShared }: Pick<SecretAttachSheetProps, 'onS
   const { privateKey, state } = useVaultLock()
   const [entry, setEntry] = useState<VaultEntry | null>(null)
   const [recipients, setRecipients] = useState<readonly Recipient[]>([])
+  const [query, setQuery] = useState('')
   const [level, setLevel] = useState<CardLevel>('use')
   const [progress, setProgress] = useState('')
   const isOpen = useIsOpen(state === 'unlocked')
   const sharing = useAction(
     async () => {
       if (!entry) return
+      const warning = unpickedWarning({ query })
+      if (warning) return toast(warning, 'warn')
       const { leftOut, ...shared } = await shareSecret({ entry, recipients, level, privateKey, onProgress: setProgress, isWanted: isOpen })
       if (leftOut.length > 0) {
         console.warn('[secret-share] 금고 미설정으로 제외된 수신자:', leftOut.map(({ user_tag }) => user_tag).join(', '))
@@ -39,7 +43,7 @@ export function useSecretSharing({ onShared }: Pick<SecretAttachSheetProps, 'onS
       onFailure: (failure) => failure instanceof SharingStoppedError && toast(failure.message, 'warn'),
     },
   )
-  return { entry, setEntry, recipients, setRecipients, level, setLevel, progress, sharing }
+  return { entry, setEntry, recipients, setRecipients, query, setQuery, level, setLevel, progress, sharing }
 }
 
 type SecretSharing = ReturnType<typeof useSecretSharing>
@@ -81,6 +85,8 @@ export function SecretAttachForm({ form, channelSlug }: { form: SecretSharing } 
           channelSlug={channelSlug}
           needsVault={entry?.cipherVersion === 3}
           recipients={recipients}
+          query={form.query}
+          onQuery={form.setQuery}
           onChange={form.setRecipients}
         />
       </Step>

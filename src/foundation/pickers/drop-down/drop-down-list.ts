@@ -15,16 +15,28 @@ export interface DropDownList {
   highlight(index: number): void
 }
 
+interface DropDownListOptions {
+  keepsQuery?: boolean
+  /** Gets each text that the user types, and an empty one when an opening has emptied the field. */
+  onType?(text: string): void
+}
+
 /** Whether a drop-down is open, what is searched for in it, and where its highlight stands. */
-export function useDropDownList({ keepsQuery = false } = {}): DropDownList {
+export function useDropDownList({ keepsQuery = false, onType }: DropDownListOptions = {}): DropDownList {
   const id = useId()
   const [state, setState] = useState({ isOpen: false, query: '', highlighted: 0 })
   return {
     ...state,
     id,
-    open: () => setState({ isOpen: true, query: keepsQuery ? state.query : '', highlighted: 0 }),
+    open() {
+      if (!keepsQuery) onType?.('')
+      setState({ isOpen: true, query: keepsQuery ? state.query : '', highlighted: 0 })
+    },
     close: () => setState({ ...state, isOpen: false }),
-    search: (query) => setState({ ...state, query, highlighted: 0 }),
+    search(query) {
+      onType?.(query)
+      setState({ ...state, query, highlighted: 0 })
+    },
     highlight: (highlighted) => setState({ ...state, highlighted }),
   }
 }

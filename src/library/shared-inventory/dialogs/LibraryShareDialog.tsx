@@ -1,5 +1,5 @@
 import { Building2, Check, Hash, Users } from 'lucide-react'
-import { useState } from 'react'
+import { useRef, useState } from 'react'
 import { LoadFailure } from '~/foundation/async/LoadFailure'
 import { useAction } from '~/foundation/async/use-action'
 import { useLoad } from '~/foundation/async/use-load'
@@ -10,6 +10,7 @@ import { EmptyState } from '~/foundation/kit/states/EmptyState'
 import { Loading } from '~/foundation/kit/states/Loading'
 import { UnderlinedTabs } from '~/foundation/kit/tabs/UnderlinedTabs'
 import { ownChannels } from '~/foundation/pickers/channel-offer'
+import { unpickedWarning } from '~/foundation/pickers/unpicked'
 import { loadChannels } from '~/foundation/store/load-channels'
 import { keyedName } from '~/foundation/text/keyed-name'
 import { tellChannelsApart } from '~/foundation/text/tell-apart'
@@ -38,6 +39,7 @@ export function LibraryShareDialog({ item, onClose, onUpdated }: LibraryShareDia
   const [channel, setChannel] = useState('')
   const [query, setQuery] = useState('')
   const [people, setPeople] = useState<FoundUser[]>([])
+  const searched = useRef({ person: '' })
   const channels = useLoad('channels', async () => ownChannels(await loadChannels()))
   const slugOfNamesake = tellChannelsApart(channels.data ?? [])
 
@@ -67,6 +69,8 @@ export function LibraryShareDialog({ item, onClose, onUpdated }: LibraryShareDia
   const way = ways[tab]
   const share = useAction(
     async () => {
+      const warning = tab === 'people' && unpickedWarning(searched.current)
+      if (warning) return toast(warning, 'warn')
       const updated = await way.send()
       if (updated) onUpdated(updated)
       toast(way.success, 'success')
@@ -105,7 +109,17 @@ export function LibraryShareDialog({ item, onClose, onUpdated }: LibraryShareDia
             )}
           </LongList>
         )}
-        {tab === 'people' && <PeopleChoice query={query} onQuery={setQuery} chosen={people} onChange={setPeople} />}
+        {tab === 'people' && (
+          <PeopleChoice
+            query={query}
+            onQuery={setQuery}
+            chosen={people}
+            onChange={setPeople}
+            onType={(text) => {
+              searched.current.person = text
+            }}
+          />
+        )}
         {tab === 'org' && (
           <EmptyState
             icon={<Building2 />}

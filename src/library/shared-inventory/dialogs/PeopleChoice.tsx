@@ -15,18 +15,28 @@ interface PeopleChoiceProps {
   /** In the order in which they were chosen. */
   chosen: FoundUser[]
   onChange(people: FoundUser[]): void
+  /** Gets what was typed since the last pick: a name that is left there was not picked. */
+  onType(text: string): void
 }
 
-export function PeopleChoice({ query, onQuery, chosen, onChange }: PeopleChoiceProps) {
+export function PeopleChoice({ query, onQuery, chosen, onChange, onType }: PeopleChoiceProps) {
   const wanted = query.trim()
   const { people, isSearching, ...load } = usePeopleSearch(wanted || null, { search: searchColleagues, delayMs: 250 })
   const isChosen = (person: FoundUser) => chosen.some(({ user_tag }) => user_tag === person.user_tag)
   const toggle = (person: FoundUser) =>
     onChange(isChosen(person) ? chosen.filter(({ user_tag }) => user_tag !== person.user_tag) : [...chosen, person])
+  const search = (text: string) => {
+    onQuery(text)
+    onType(text)
+  }
+  const pick = (person: FoundUser) => {
+    toggle(person)
+    onType('')
+  }
 
   return (
     <div className="flex flex-col gap-2 p-1.5">
-      <SearchField autoFocus placeholder="이름으로 검색" value={query} onSearch={onQuery} />
+      <SearchField autoFocus placeholder="이름으로 검색" value={query} onSearch={search} />
       <div className="flex flex-wrap gap-1 empty:hidden">
         {chosen.map((person) => (
           <Chip key={person.user_tag} text={person.display_name || person.user_tag} onRemove={() => toggle(person)} />
@@ -47,7 +57,7 @@ export function PeopleChoice({ query, onQuery, chosen, onChange }: PeopleChoiceP
                 person={person}
                 query={wanted}
                 endElement={isChosen(person) && <Check size={16} role="img" aria-label="선택됨" className="text-accent-ink" />}
-                onPick={() => toggle(person)}
+                onPick={() => pick(person)}
               />
             </li>
           ))}

@@ -8,6 +8,7 @@ import { SelectField } from '~/foundation/kit/fields/SelectField'
 import { TextArea } from '~/foundation/kit/fields/TextArea'
 import { TextField } from '~/foundation/kit/fields/TextField'
 import { Fold } from '~/foundation/kit/panels/Fold'
+import { unpickedWarning } from '~/foundation/pickers/unpicked'
 import { toast } from '~/foundation/toast/toast'
 import { type DepartmentRecord, readNotifyPolicy, readPriority } from '../records'
 import { CommaListField } from './CommaListField'
@@ -29,8 +30,8 @@ export function DepartmentEditorDialog({ draft, isNew, notice, onChange: change,
   /** Names that stand in the two searches: whoever was typed but not picked would be missing. */
   const searched = useRef({ lead: '', member: '' })
   const save = () => {
-    const unpicked = Object.values(searched.current).find((name) => name.trim())
-    if (unpicked) toast(`'${unpicked.trim()}' 은(는) 선택되지 않았습니다. 목록에서 고르거나 검색어를 지우세요`, 'warn')
+    const warning = unpickedWarning(searched.current)
+    if (warning) toast(warning, 'warn')
     else props.onSave()
   }
   return (

@@ -1,11 +1,13 @@
 import { UserPlus } from 'lucide-react'
-import { useState } from 'react'
+import { useRef, useState } from 'react'
 import { Button } from '~/foundation/kit/buttons/Button'
 import { Modal } from '~/foundation/kit/dialogs/Modal'
 import { tooltip } from '~/foundation/kit/popups/tooltip-layer'
 import { Loading } from '~/foundation/kit/states/Loading'
 import { tellPeopleApart } from '~/foundation/people/namesakes'
 import { EmployeePicker } from '~/foundation/pickers/EmployeePicker'
+import { unpickedWarning } from '~/foundation/pickers/unpicked'
+import { toast } from '~/foundation/toast/toast'
 import { groupTypeLabels, labelOf } from '../iam/labels'
 import type { IamGroup, IamGroupDetail, IamWhoami } from '../iam/records'
 import { holds } from '../iam/rights'
@@ -74,8 +76,11 @@ interface GroupMembersProps {
 function GroupMembers({ detail: { group, members }, me, writes: { write, isBusy } }: GroupMembersProps) {
   const [chosen, setChosen] = useState('')
   const mayManage = holds(me, 'groups.member.manage') && group.type === 'static' && !group.system
+  const searched = useRef({ member: '' })
   const add = async () => {
-    if (await write({ send: () => iamApi.addGroupMember(group.id, chosen), done: '추가됨' })) setChosen('')
+    const warning = unpickedWarning(searched.current)
+    if (warning) toast(warning, 'warn')
+    else if (await write({ send: () => iamApi.addGroupMember(group.id, chosen), done: '추가됨' })) setChosen('')
   }
   const remove = (tag: string) => write({ send: () => iamApi.removeGroupMember(group.id, tag) })
   const keyOfNamesake = tellPeopleApart(members)
@@ -95,7 +100,15 @@ function GroupMembers({ detail: { group, members }, me, writes: { write, isBusy 
       )}
       {mayManage && (
         <div className="flex gap-1.5">
-          <EmployeePicker className="flex-1" placeholder="사용자 추가…" value={chosen} onChange={setChosen} />
+          <EmployeePicker
+            className="flex-1"
+            placeholder="사용자 추가…"
+            value={chosen}
+            onChange={setChosen}
+            onType={(text) => {
+              searched.current.member = text
+            }}
+          />
           <Button
             variant="primary"
             aria-label="추가"

@@ -1,8 +1,10 @@
-import { useState } from 'react'
+import { useRef, useState } from 'react'
 import { Button } from '~/foundation/kit/buttons/Button'
 import { ProfileAvatar } from '~/foundation/people/ProfileAvatar'
 import { EmployeePicker } from '~/foundation/pickers/EmployeePicker'
+import { unpickedWarning } from '~/foundation/pickers/unpicked'
 import { keyedName } from '~/foundation/text/keyed-name'
+import { toast } from '~/foundation/toast/toast'
 
 interface PersonNameProps {
   tag: string
@@ -49,12 +51,23 @@ export function AppointButtons({ holder, isBusy, onAppoint, onEdit }: Omit<Appoi
 /** Stays open, with its choice, when the server refuses. */
 export function AppointPicker({ placeholder, holder, isBusy, onAppoint, onClose }: Appointment & { onClose(): void }) {
   const [chosen, setChosen] = useState(holder)
+  const searched = useRef({ appointee: '' })
   const appoint = async () => {
-    if (await onAppoint(chosen)) onClose()
+    const warning = unpickedWarning(searched.current)
+    if (warning) toast(warning, 'warn')
+    else if (await onAppoint(chosen)) onClose()
   }
   return (
     <div className="flex items-center gap-1.5">
-      <EmployeePicker className="max-w-96 flex-1" placeholder={placeholder} value={chosen} onChange={setChosen} />
+      <EmployeePicker
+        className="max-w-96 flex-1"
+        placeholder={placeholder}
+        value={chosen}
+        onChange={setChosen}
+        onType={(text) => {
+          searched.current.appointee = text
+        }}
+      />
       <Button variant="primary" disabled={!chosen || isBusy} onClick={() => void appoint()}>
         지정
       </Button>

@@ -14,6 +14,7 @@ import { optionsOf } from '~/foundation/kit/fields/options'
 import { SelectField } from '~/foundation/kit/fields/SelectField'
 import { TextField } from '~/foundation/kit/fields/TextField'
 import { requireReadFields } from '~/foundation/kit/fields/unread-fields'
+import { unpickedWarning } from '~/foundation/pickers/unpicked'
 import type { PluginContext } from '~/foundation/plugins/context'
 import { errorMessage } from '~/platform/bridge/errors'
 import type { ApprovalDocument } from '~/platform/bridge/tool-records/approvals'
@@ -97,10 +98,8 @@ export function NewDraftForm({ ctx, draftKey, initialAiText = '', document, onCl
       requireReadFields()
       const warning = draftWarning(form, template, action)
       if (warning) return ctx.notify(warning, 'warn')
-      const unpicked = Object.values(searched.current).find((name) => name.trim())
-      if (action === 'submit' && unpicked) {
-        return ctx.notify(`'${unpicked.trim()}' 은(는) 선택되지 않았습니다. 목록에서 고르거나 검색어를 지우세요`, 'warn')
-      }
+      const unpicked = unpickedWarning(searched.current)
+      if (action === 'submit' && unpicked) return ctx.notify(unpicked, 'warn')
       const sent = readDraft(draftKey)
       await saveOnce(createRequestOf(form, template, action), triedKey, own.data, document?._id)
       // A shortcut to a channel leaves the form, and what it holds may have been gone on with since.

@@ -11,14 +11,16 @@ interface AssigneePickerProps {
   /** None makes a personal memo. */
   assignee: string | undefined
   onChange(assignee: string | undefined): void
+  /** Gets what was typed since the last pick: a name that is left there was not picked. */
+  onType(text: string): void
 }
 
 const ownRow = 'own row'
 
 export const assigneeLabel = (assignee: string | undefined, me: string): string => assignee ?? `${me} (나)`
 
-export function AssigneePicker({ me, assignee, onChange }: AssigneePickerProps) {
-  const dropDown = useDropDownList({ keepsQuery: true })
+export function AssigneePicker({ me, assignee, onChange, onType }: AssigneePickerProps) {
+  const dropDown = useDropDownList({ keepsQuery: true, onType })
   const { people, isSearching, error } = usePeopleSearch(dropDown.isOpen ? dropDown.query : null, {
     search: searchColleagues,
   })
@@ -26,6 +28,7 @@ export function AssigneePicker({ me, assignee, onChange }: AssigneePickerProps) 
   const list = useKeyedRows(dropDown, people.length > 0 ? [...people.map(({ user_tag }) => user_tag), ownRow] : [])
   const choose = (tag?: string | null) => {
     onChange(tag ?? undefined)
+    onType('')
     list.close()
   }
   return (

@@ -1,4 +1,5 @@
 import { Clock } from 'lucide-react'
+import { useRef } from 'react'
 import { useAction } from '~/foundation/async/use-action'
 import { DraftNotice } from '~/foundation/drafts/DraftNotice'
 import { useDraft } from '~/foundation/drafts/use-draft'
@@ -14,6 +15,7 @@ import { TextField } from '~/foundation/kit/fields/TextField'
 import { requireReadFields } from '~/foundation/kit/fields/unread-fields'
 import { ChannelPicker } from '~/foundation/pickers/ChannelPicker'
 import type { PickableChannel } from '~/foundation/pickers/channel-offer'
+import { unpickedWarning } from '~/foundation/pickers/unpicked'
 import { toast } from '~/foundation/toast/toast'
 import { oneOf } from '~/platform/bridge/json-fields'
 import { taskPriorities } from '~/platform/bridge/tool-records/tasks'
@@ -32,11 +34,14 @@ interface TaskCreateDialogProps {
 export function TaskCreateDialog({ me, channels, onCreated, onClose }: TaskCreateDialogProps) {
   const [form, setForm, endForm, notice] = useDraft('new-task', emptyTaskForm)
   const change = (patch: Partial<TaskForm>) => setForm((current) => ({ ...current, ...patch }))
+  const searched = useRef({ assignee: '' })
   const hasTitle = form.title.trim() !== ''
   const { run: create, isBusy } = useAction(
     async () => {
       requireReadFields()
       if (!hasTitle) return toast('제목을 입력해 주세요.', 'warn')
+      const warning = unpickedWarning(searched.current)
+      if (warning) return toast(warning, 'warn')
       await api.tasks.create(newTaskOf(form))
       endForm(form)
       onCreated()
@@ -90,7 +95,14 @@ export function TaskCreateDialog({ me, channels, onCreated, onClose }: TaskCreat
           onChange={(event) => change({ description: event.target.value })}
         />
         <FieldGroup label="담당자">
-          <AssigneePicker me={me} assignee={form.assignee} onChange={(assignee) => change({ assignee })} />
+          <AssigneePicker
+            me={me}
+            assignee={form.assignee}
+            onChange={(assignee) => change({ assignee })}
+            onType={(text) => {
+              searched.current.assignee = text
+            }}
+          />
         </FieldGroup>
         <SelectField
           label="우선순위"

@@ -13,6 +13,8 @@ type TeamPickerProps = {
   onRegister?(name: string): Promise<void>
   placeholder?: string
   disabled?: boolean
+  /** Gets what was typed since the last pick: a team that is left there was not picked. */
+  onType?(text: string): void
 } & (
   | { isMulti?: false; value: string; onChange(team: string): void }
   | { isMulti: true; value: readonly string[]; onChange(teams: string[]): void }
@@ -22,8 +24,8 @@ const comparable = (name: string) => storedTeamName(name).toLowerCase()
 
 /** Chooses one team or several. */
 export function TeamPicker(props: TeamPickerProps) {
-  const { teams, onRegister, placeholder, disabled, isMulti = false } = props
-  const list = useDropDownList()
+  const { teams, onRegister, placeholder, disabled, onType, isMulti = false } = props
+  const list = useDropDownList({ onType })
   const chosen = [props.value].flat().filter(Boolean)
   const sought = comparable(list.query)
   const found = teams.filter((team) => comparable(team).includes(sought))
@@ -38,6 +40,10 @@ export function TeamPicker(props: TeamPickerProps) {
     if (props.isMulti && chosen.includes(team)) props.onChange(chosen.filter((other) => other !== team))
     else add(team)
   }
+  const pick = (team: string) => {
+    toggle(team)
+    onType?.('')
+  }
   const register = useAction(
     async () => {
       const name = storedTeamName(list.query)
@@ -49,7 +55,7 @@ export function TeamPicker(props: TeamPickerProps) {
   )
   const onEnter = () => {
     const team = found[list.highlighted]
-    if (team) toggle(team)
+    if (team) pick(team)
     else if (offersRegistration) void register.run()
   }
 
@@ -81,7 +87,7 @@ export function TeamPicker(props: TeamPickerProps) {
           isChosen={chosen.includes(team)}
           icon={isMulti && <input type="checkbox" className="checkbox block" checked={chosen.includes(team)} readOnly tabIndex={-1} />}
           endElement={!isMulti && chosen.includes(team) && <ChosenDot />}
-          onChoose={() => toggle(team)}
+          onChoose={() => pick(team)}
         >
           <span className="block truncate">{team}</span>
         </DropDownRow>

@@ -34,6 +34,29 @@ test('without the list of teams one can still be registered and chosen', async (
   fireEvent.click(screen.getByRole('button', { name: '취소' }))
 })
 
+test('a manager or team that was typed and not chosen stops the save', async () => {
+  standInApi({ fetchChannels: async () => [], searchUsers: async () => [] })
+  const onSave = vi.fn(async () => {})
+  const settings = { ...defaultWeeklySettings, channelSlug: 'reports' }
+  render(<WeeklyReportSettingsDialog ctx={sampleContext().ctx} settings={settings} onSave={onSave} onClose={vi.fn()} />)
+  const save = () => fireEvent.click(screen.getByRole('button', { name: '저장' }))
+  const fields = ['본인 팀을 선택하거나 검색하세요', '알림 받을 매니저를 선택/검색하세요', '내가 관리하는 팀을 선택/검색하세요']
+  for (const [place, name] of fields.entries()) {
+    const field = await screen.findByRole('button', { name })
+    fireEvent.click(field)
+    fireEvent.change(screen.getByRole('combobox', { name: /검색\.\.\.$/ }), { target: { value: `채원${place}` } })
+    fireEvent.click(field)
+    save()
+    await screen.findByText(`'채원${place}' 은(는) 선택되지 않았습니다. 목록에서 고르거나 검색어를 지우세요`)
+    // The next opening empties the search.
+    fireEvent.click(field)
+    fireEvent.click(field)
+  }
+  expect(onSave).not.toHaveBeenCalled()
+  save()
+  await vi.waitFor(() => expect(onSave).toHaveBeenCalledWith(settings))
+})
+
 test('settings that arrive late fill in only what the user has not', async () => {
   standInApi({ fetchChannels: async () => [] })
   const onSave = vi.fn(async () => {})

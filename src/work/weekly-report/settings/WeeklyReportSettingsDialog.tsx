@@ -1,4 +1,4 @@
-import type { ReactNode } from 'react'
+import { type ReactNode, useRef } from 'react'
 import { LoadFailure } from '~/foundation/async/LoadFailure'
 import { useAction } from '~/foundation/async/use-action'
 import { DraftNotice } from '~/foundation/drafts/DraftNotice'
@@ -12,6 +12,7 @@ import { TextField } from '~/foundation/kit/fields/TextField'
 import { tooltip } from '~/foundation/kit/popups/tooltip-layer'
 import { NoticeStrip } from '~/foundation/kit/states/NoticeStrip'
 import { EmployeePicker } from '~/foundation/pickers/EmployeePicker'
+import { unpickedWarning } from '~/foundation/pickers/unpicked'
 import type { PluginContext } from '~/foundation/plugins/context'
 import { bringIntoView } from '~/foundation/scrolling/bring-into-view'
 import { BusyNote } from '../BusyNote'
@@ -49,8 +50,11 @@ export function WeeklyReportSettingsDialog({ ctx, settings, onSave, onClose }: W
   const { known, register } = useKnownTeams(ctx)
   const teams = known.data ?? (known.error === undefined ? undefined : [])
   const loadingTeams = <BusyNote>팀 목록 가져오는 중…</BusyNote>
+  const searched = useRef({ team: '', notified: '', led: '' })
   const save = useAction(
     async () => {
+      const warning = unpickedWarning(searched.current)
+      if (warning) throw new Error(warning)
       await onSave(settingsOf(form))
       draft.end()
       onClose()
@@ -95,6 +99,9 @@ export function WeeklyReportSettingsDialog({ ctx, settings, onSave, onClose }: W
             placeholder="본인 팀을 선택하거나 검색하세요"
             onChange={(team) => change({ team })}
             onRegister={register}
+            onType={(text) => {
+              searched.current.team = text
+            }}
           />
         ) : (
           loadingTeams
@@ -110,6 +117,9 @@ export function WeeklyReportSettingsDialog({ ctx, settings, onSave, onClose }: W
           value={form.notifyTags}
           placeholder="알림 받을 매니저를 선택/검색하세요"
           onChange={(notifyTags) => change({ notifyTags })}
+          onType={(text) => {
+            searched.current.notified = text
+          }}
         />
       </HintedFieldLabel>
       <HintedFieldLabel
@@ -124,6 +134,9 @@ export function WeeklyReportSettingsDialog({ ctx, settings, onSave, onClose }: W
             placeholder="내가 관리하는 팀을 선택/검색하세요"
             onChange={(isManagerOf) => change({ isManagerOf })}
             onRegister={register}
+            onType={(text) => {
+              searched.current.led = text
+            }}
           />
         ) : (
           loadingTeams
