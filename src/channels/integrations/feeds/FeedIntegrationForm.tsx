@@ -1,5 +1,5 @@
 import { KeyRound } from 'lucide-react'
-import type { FormEvent } from 'react'
+import { type FormEvent, useState } from 'react'
 import { DraftNotice } from '~/foundation/drafts/DraftNotice'
 import { useDraft, useDraftInMemory } from '~/foundation/drafts/use-draft'
 import { useRecordDraft } from '~/foundation/drafts/use-record-draft'
@@ -7,11 +7,12 @@ import { Button } from '~/foundation/kit/buttons/Button'
 import { Checkbox } from '~/foundation/kit/choices/Checkbox'
 import { NumberField } from '~/foundation/kit/fields/NumberField'
 import { TextField } from '~/foundation/kit/fields/TextField'
+import { unreadAttributes } from '~/foundation/kit/fields/unread-fields'
 import { SegmentedTabs } from '~/foundation/kit/tabs/SegmentedTabs'
 import { useAppStore } from '~/foundation/store/app-store'
 import type { FeedIntegration } from '~/platform/bridge/namespaces/integrations'
 import { TargetChannelField } from '../TargetChannel'
-import { changedFeedSpec, draftOf, type FeedIntegrationDraft, newFeedIntegrationDraft } from './feed-draft'
+import { areDailyTimes, changedFeedSpec, draftOf, type FeedIntegrationDraft, newFeedIntegrationDraft } from './feed-draft'
 
 interface NewFeedFormProps {
   isBusy: boolean
@@ -185,16 +186,28 @@ function ScheduleFields({ draft, onChange }: ScheduleFieldsProps) {
             분마다 폴링
           </span>
         ) : (
-          <TextField
-            aria-label="게시 시각"
-            placeholder="09:00, 18:00"
-            hint="쉼표로 여러 시각 (24시간, Asia/Seoul 기준)"
-            className="min-w-60 flex-1"
-            value={draft.daily_times}
-            onChange={(event) => onChange({ daily_times: event.target.value })}
-          />
+          <DailyTimesField value={draft.daily_times} onChange={(daily_times) => onChange({ daily_times })} />
         )}
       </div>
     </fieldset>
+  )
+}
+
+function DailyTimesField({ value, onChange }: { value: string; onChange(value: string): void }) {
+  const [isTyping, setTyping] = useState(false)
+  return (
+    <TextField
+      {...(!areDailyTimes(value) && unreadAttributes('날짜나 시각을', !isTyping))}
+      aria-label="게시 시각"
+      placeholder="09:00, 18:00"
+      hint="쉼표로 여러 시각 (24시간, Asia/Seoul 기준)"
+      className="min-w-60 flex-1"
+      value={value}
+      onChange={(event) => {
+        setTyping(true)
+        onChange(event.target.value)
+      }}
+      onBlur={() => setTyping(false)}
+    />
   )
 }

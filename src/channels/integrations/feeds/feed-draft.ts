@@ -1,4 +1,5 @@
 import { changedFields } from '~/foundation/edits/changed-fields'
+import { splitAtCommas } from '~/foundation/text/comma-list'
 import type { FeedIntegration, FeedScheduleKind } from '~/platform/bridge/namespaces/integrations'
 import type { ChannelRecord } from '~/platform/bridge/records'
 
@@ -43,13 +44,8 @@ export function draftOf(integration: FeedIntegration): FeedIntegrationDraft {
   }
 }
 
-/** The texts that look like a time of day; whether there is such a time the server says. */
-function parseDailyTimes(text: string): string[] {
-  return text
-    .split(',')
-    .map((part) => part.trim())
-    .filter((part) => /^\d{1,2}:\d{2}$/.test(part))
-}
+/** Whether each looks like a time of day; whether there is such a time the server says. */
+export const areDailyTimes = (text: string): boolean => splitAtCommas(text).every((part) => /^\d{1,2}:\d{2}$/.test(part))
 
 /** Two schedules differ as a whole: of "every 30 minutes", the number means nothing without the kind. */
 const scheduleFields = ['schedule_kind', 'interval_minutes', 'daily_times'] as const
@@ -76,7 +72,7 @@ export function feedIntegrationSpec(draft: FeedIntegrationDraft) {
     feed_path: draft.feed_path.trim() || usualPath,
     schedule_kind,
     repost_on_update,
-    ...(schedule_kind === 'interval' ? { interval_minutes } : { daily_times: parseDailyTimes(draft.daily_times) }),
+    ...(schedule_kind === 'interval' ? { interval_minutes } : { daily_times: splitAtCommas(draft.daily_times) }),
     ...(apiKey && { api_key: apiKey }),
   }
 }

@@ -13,7 +13,7 @@ it.each<[string, Partial<FeedIntegrationDraft>, object]>([
   ['a new key', { api_key: ' k ' }, { ...everyHalfHour, api_key: 'k' }],
   [
     'only the times of a daily schedule',
-    { schedule_kind: 'daily', daily_times: '9:00, 18:30,25:99, noon' },
+    { schedule_kind: 'daily', daily_times: '9:00, 18:30,25:99, ' },
     { schedule_kind: 'daily', daily_times: ['9:00', '18:30', '25:99'] },
   ],
 ])('sends %s', (_, fields, schedule) => {
