@@ -1,4 +1,4 @@
-import { fireEvent, render, screen } from '@testing-library/react'
+import { act, fireEvent, render, screen } from '@testing-library/react'
 import { useState } from 'react'
 import { expect, test } from 'vitest'
 import { getToasts } from '~/foundation/toast/toast'
@@ -20,16 +20,16 @@ test('outside people can be added, once each, while directory and teams are out 
   expect(screen.getAllByRole('tab').map((tab) => tab.textContent)).toEqual(['전체', '직접 입력'])
 
   fireEvent.click(screen.getByText('직접 입력'))
-  for (const value of [' ', 'ko@jeju', 'Ko@jeju.example', 'ko@JEJU.example']) {
+  for (const [value, ...notices] of [
+    [' ', '이름 또는 이메일을 입력하세요'],
+    ['ko@jeju', '이름 또는 이메일을 입력하세요', '이메일 형식이 올바르지 않습니다'],
+    ['Ko@jeju.example', '외부 참석자를 추가했습니다'],
+    ['ko@JEJU.example', '외부 참석자를 추가했습니다', '이미 추가된 참석자입니다'],
+  ]) {
     fireEvent.change(screen.getByLabelText('이메일 (선택)'), { target: { value } })
-    fireEvent.click(screen.getByText('외부 참석자 추가'))
+    await act(async () => void fireEvent.click(screen.getByText('외부 참석자 추가')))
+    expect(getToasts().map(({ message }) => message)).toEqual(notices)
   }
-  expect(getToasts().map(({ message }) => message)).toEqual([
-    '이름 또는 이메일을 입력하세요',
-    '이메일 형식이 올바르지 않습니다',
-    '외부 참석자를 추가했습니다',
-    '이미 추가된 참석자입니다',
-  ])
   fireEvent.click(screen.getByLabelText('참석자 제거'))
   expect(screen.queryByText('Ko@jeju.example')).toBeNull()
 })

@@ -1,4 +1,5 @@
 import { type KeyboardEvent, useState } from 'react'
+import { useAction } from '~/foundation/async/use-action'
 import { Button } from '~/foundation/kit/buttons/Button'
 import { isEnter } from '~/foundation/kit/fields/enter-key'
 import { TextField } from '~/foundation/kit/fields/TextField'
@@ -11,18 +12,18 @@ export function ExternalAttendeeTab({ existingKeys, onAdd }: AttendeeTabProps) {
   const [typedName, setTypedName] = useState('')
   const [typedEmail, setTypedEmail] = useState('')
 
-  function add() {
+  const { run: add } = useAction(() => {
     const name = typedName.trim()
     const email = typedEmail.trim()
-    if (!name && !email) return void toast('이름 또는 이메일을 입력하세요', 'error')
-    if (email && !isValidEmail(email)) return void toast('이메일 형식이 올바르지 않습니다', 'error')
+    if (!name && !email) throw new Error('이름 또는 이메일을 입력하세요')
+    if (email && !isValidEmail(email)) throw new Error('이메일 형식이 올바르지 않습니다')
     const attendee: EventAttendee = { display_name: name || email, ...(email && { email }), kind: 'external' }
     if (existingKeys.has(attendeeKey(attendee))) return void toast('이미 추가된 참석자입니다', 'info')
     onAdd(attendee)
     toast('외부 참석자를 추가했습니다', 'success')
     setTypedName('')
     setTypedEmail('')
-  }
+  })
   const addOnEnter = (event: KeyboardEvent) => isEnter(event) && add()
 
   return (

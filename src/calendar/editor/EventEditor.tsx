@@ -1,6 +1,6 @@
 import { CalendarDays } from 'lucide-react'
 import { type ReactNode, useEffect, useRef, useState } from 'react'
-import { useAction } from '~/foundation/async/use-action'
+import { Refusal, useAction } from '~/foundation/async/use-action'
 import { useSubscription } from '~/foundation/async/use-subscription'
 import { formatMonthDayWeekday } from '~/foundation/dates/labels'
 import { DraftNotice } from '~/foundation/drafts/DraftNotice'
@@ -84,8 +84,8 @@ function EditorWindow({ onClose, calendars, width = 520, initial, zIndex, onSave
     () => {
       requireReadFields()
       const problem = formProblem(form)
-      if (problem) toast(problem, 'error')
-      else if (known?.recurring) setAsksAboutSeries(true)
+      if (problem) throw new Refusal(problem)
+      if (known?.recurring) setAsksAboutSeries(true)
       else void saving.run()
     },
     { errorText: '저장 실패: ' },

@@ -1,5 +1,5 @@
 import { useState } from 'react'
-import { useAction } from '~/foundation/async/use-action'
+import { Refusal, useAction } from '~/foundation/async/use-action'
 import { useDraft } from '~/foundation/drafts/use-draft'
 import { Button } from '~/foundation/kit/buttons/Button'
 import { Checkbox } from '~/foundation/kit/choices/Checkbox'
@@ -40,7 +40,7 @@ export function NewCalendarDialog({ open, onClose, onCreated }: NewCalendarDialo
     onClose()
   }
   async function submitNewCalendar() {
-    if (!name.trim()) return void toast('캘린더 이름을 입력하세요', 'error')
+    if (!name.trim()) throw new Refusal('캘린더 이름을 입력하세요')
     await api.calendar.createCalendar({
       name: name.trim(),
       color,

@@ -77,6 +77,22 @@ it('creates an integration, and keeps the form when the server refuses', async (
   expect(screen.queryByLabelText('이름')).toBeNull()
 })
 
+it('saves no daily times while one of them is unread', async () => {
+  const update = answer(200)
+  await open({ update })
+  await press('수정')
+  fireEvent.click(screen.getByRole('tab', { name: '매일 지정 시각' }))
+  type('게시 시각', '오전 7시, 18:00')
+  await press('저장')
+  expect([lastNotice(), update.mock.calls]).toEqual(['날짜나 시각을 읽을 수 없습니다. 표시된 칸을 고쳐 주세요.', []])
+  expect(document.activeElement).toBe(screen.getByLabelText('게시 시각'))
+
+  type('게시 시각', '7:00, 18:00')
+  await press('저장')
+  expect(update.mock.calls).toEqual([['f1', { schedule_kind: 'daily', daily_times: ['7:00', '18:00'] }]])
+  expect(getToasts().map(({ message }) => message)).toEqual(['연동을 수정했습니다.'])
+})
+
 it('saves only what was changed, and has it again after another tab of the settings', async () => {
   const update = answer(200)
   const view = await open({ update })

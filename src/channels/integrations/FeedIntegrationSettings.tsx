@@ -10,7 +10,6 @@ import { SettingsPage } from '~/foundation/kit/settings/SettingsPage'
 import { SettingsSection } from '~/foundation/kit/settings/SettingsSection'
 import { Spinner } from '~/foundation/kit/states/Spinner'
 import { toast } from '~/foundation/toast/toast'
-import { errorMessage } from '~/platform/bridge/errors'
 import type { FeedIntegration } from '~/platform/bridge/namespaces/integrations'
 import { isDone, requireDone, useAdministeredList } from './administered-list'
 import { FeedContract } from './feeds/FeedContract'
@@ -37,10 +36,6 @@ export function FeedIntegrationSettings() {
   const [isAdding, setAdding] = useState(false)
   const [editedId, setEditedId] = useState<string | null>(null)
 
-  /** Tells of an unexpected failure under the action's name. */
-  const attempt = (id: string, title: string, action: () => Promise<void>) =>
-    list.whileBusy(id, () => action().catch((failure) => void toast(errorMessage(failure), 'error', { title })))
-
   const creation = useAction(
     async (draft: FeedIntegrationDraft, onCreated: () => void) => {
       if (!draft.channel_slug) throw new Error('대상 채널을 선택하세요.')
@@ -55,6 +50,35 @@ export function FeedIntegrationSettings() {
     },
     { keyOf: () => 'new', errorTitle: '생성 실패' },
   )
+  const editing = useAction(
+    async (id: string, changes: object, onSaved: () => void) => {
+      requireReadFields()
+      requireDone(await api.feedIntegrations.update(id, changes))
+      onSaved()
+      toast('연동을 수정했습니다.', 'success')
+      await list.reload()
+    },
+    { keyOf: (id) => id, errorTitle: '수정 실패' },
+  )
+  const testing = useAction(
+    async (id: string) => {
+      const { status, data } = await api.feedIntegrations.test(id)
+      const answered = data?.status ?? status
+      if (!data?.ok) throw new Error(data?.error || `연결 실패 (HTTP ${answered})`)
+      toast(`연결 성공 — 항목 ${data.sample}건 확인 (HTTP ${answered})`, 'success', { title: '테스트' })
+    },
+    { keyOf: (id) => id, errorTitle: '테스트' },
+  )
+  const running = useAction(
+    async (id: string) => {
+      const { data } = await api.feedIntegrations.run(id)
+      await Promise.all([list.reload(), history.load.reload()])
+      if (!data || data.status === 'error') throw new Error(data?.error || '실행 실패')
+      const recalled = data.recalled ? `, 회수 ${data.recalled}건` : ''
+      toast(`실행 완료 — 게시 ${data.posted}건${recalled}`, 'success', { title: '지금 실행' })
+    },
+    { keyOf: (id) => id, errorTitle: '지금 실행' },
+  )
 
   if (list.isForbidden) {
     return (
@@ -67,34 +91,6 @@ export function FeedIntegrationSettings() {
     )
   }
 
-  const edit = (id: string, changes: object, onSaved: () => void) =>
-    attempt(id, '수정 실패', async () => {
-      requireReadFields()
-      const { status } = await api.feedIntegrations.update(id, changes)
-      if (!isDone(status)) {
-        toast(`HTTP ${status}`, 'error', { title: '수정 실패' })
-        return
-      }
-      onSaved()
-      toast('연동을 수정했습니다.', 'success')
-      await list.reload()
-    })
-  const test = (id: string) =>
-    attempt(id, '테스트', async () => {
-      const { status, data } = await api.feedIntegrations.test(id)
-      const answered = data?.status ?? status
-      if (data?.ok) toast(`연결 성공 — 항목 ${data.sample}건 확인 (HTTP ${answered})`, 'success', { title: '테스트' })
-      else toast(data?.error || `연결 실패 (HTTP ${answered})`, 'error', { title: '테스트' })
-    })
-  const run = (id: string) =>
-    attempt(id, '지금 실행', async () => {
-      const { data } = await api.feedIntegrations.run(id)
-      if (data && data.status !== 'error') {
-        const recalled = data.recalled ? `, 회수 ${data.recalled}건` : ''
-        toast(`실행 완료 — 게시 ${data.posted}건${recalled}`, 'success', { title: '지금 실행' })
-      } else toast(data?.error || '실행 실패', 'error', { title: '지금 실행' })
-      await Promise.all([list.reload(), history.load.reload()])
-    })
   const toggleActive = ({ _id, active }: FeedIntegration) =>
     list.whileBusy(_id, async () => {
       const answer = await api.feedIntegrations.update(_id, { active: !active })
@@ -144,8 +140,8 @@ export function FeedIntegrationSettings() {
               isBusy={isBusy}
               isHistoryOpen={isHistoryOpen}
               isEditorOpen={isEditorOpen}
-              onTest={() => void test(id)}
-              onRun={() => void run(id)}
+              onTest={() => void list.whileBusy(id, () => testing.run(id))}
+              onRun={() => void list.whileBusy(id, () => running.run(id))}
               onToggleHistory={() => history.toggle(id)}
               onToggleEditor={() => setEditedId(isEditorOpen ? null : id)}
               onToggleActive={() => void toggleActive(integration)}
@@ -156,7 +152,7 @@ export function FeedIntegrationSettings() {
                 <FeedEditor
                   integration={integration}
                   isBusy={isBusy}
-                  onSubmit={(changes, onSaved) => void edit(id, changes, onSaved)}
+                  onSubmit={(changes, onSaved) => void list.whileBusy(id, () => editing.run(id, changes, onSaved))}
                   // Another integration may have been opened meanwhile.
                   onClose={() => setEditedId((shown) => (shown === id ? null : shown))}
                 />

@@ -27,7 +27,7 @@ export function useAdministeredList<Record>(fetchRecords: () => Promise<Answer<R
     },
     { onFailure: (failure) => console.error(failureText, failure) },
   )
-  const change = useAction((_id: string, work: () => Promise<void>) => work(), { keyOf: (id) => id })
+  const change = useAction((_id: string, work: () => Promise<unknown>) => work(), { keyOf: (id) => id })
   return {
     records: list.data ?? [],
     isLoading: list.isLoading,

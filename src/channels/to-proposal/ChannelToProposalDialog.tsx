@@ -6,7 +6,6 @@ import { Button } from '~/foundation/kit/buttons/Button'
 import { Modal } from '~/foundation/kit/dialogs/Modal'
 import { SelectField } from '~/foundation/kit/fields/SelectField'
 import { TextField } from '~/foundation/kit/fields/TextField'
-import { toast } from '~/foundation/toast/toast'
 import type { ChannelRecord } from '~/platform/bridge/records'
 import type { ProposalRecord } from '~/platform/bridge/tool-records/proposals'
 import { useChannelInfoT } from '../info/texts'
@@ -28,13 +27,11 @@ export function ChannelToProposalDialog({ channel, onClose, onPromoted }: Channe
 
   const { run: promote, isBusy } = useAction(async () => {
     const request = proposalRequest(channel.slug, draft)
-    if (!request.name) toast(t('channelInfo.promoteProposal.nameRequired'), 'error')
-    else if (isAmountUnread) toast(t('channelInfo.promoteProposal.amountUnread'), 'error')
-    else {
-      const proposal = await api.proposals.fromChannel(request)
-      endDraft()
-      onPromoted(proposal)
-    }
+    if (!request.name) throw new Error(t('channelInfo.promoteProposal.nameRequired'))
+    if (isAmountUnread) throw new Error(t('channelInfo.promoteProposal.amountUnread'))
+    const proposal = await api.proposals.fromChannel(request)
+    endDraft()
+    onPromoted(proposal)
   })
   const close = () => {
     if (!isBusy) endDraft()

@@ -2,7 +2,7 @@
 import { act, renderHook } from '@testing-library/react'
 import { beforeEach, expect, test, vi } from 'vitest'
 import { clearToasts, getToasts, toast } from '~/foundation/toast/toast'
-import { useAction } from './use-action'
+import { Refusal, useAction } from './use-action'
 
 const notices = () => getToasts().map(({ message, count }) => (count > 1 ? `${message} ×${count}` : message))
 
@@ -35,6 +35,19 @@ test.each([
   expect(notices()).toEqual(toasts)
   expect(await act(() => result.current.run())).toBe(true)
   expect(result.current.error).toBeUndefined()
+})
+
+test('a refusal is told in its own words, and goes like any failure', async () => {
+  let name = ''
+  const save = () => {
+    if (!name) throw new Refusal('이름을 입력하세요', '새 부서')
+  }
+  const { result } = renderHook(() => useAction(save, { errorText: '저장 실패: ', errorTitle: '오류' }))
+  await act(() => result.current.run())
+  expect(getToasts()).toMatchObject([{ message: '이름을 입력하세요', title: '새 부서' }])
+  name = '총무'
+  await act(() => result.current.run())
+  expect(getToasts()).toEqual([])
 })
 
 test('a failure that was made good takes its notice back, and no other', async () => {

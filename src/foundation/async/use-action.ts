@@ -1,6 +1,7 @@
 import { useRef, useState } from 'react'
 import { sameUserGuard } from '~/foundation/store/user-change'
-import { getToasts, takeBackToast, toast } from '~/foundation/toast/toast'
+import { createFailureNotices } from '~/foundation/toast/failure-notices'
+import { getToasts, toast } from '~/foundation/toast/toast'
 import { errorMessage } from '~/platform/bridge/errors'
 
 export interface Action<Args extends unknown[], Key extends string = string> {
@@ -32,10 +33,15 @@ export interface ActionOptions<Args extends unknown[], Key extends string = stri
   overlapping?: boolean
 }
 
-interface Failure {
-  /** What was to be done, by which a later run that does the same is known. */
-  task: unknown
-  notices: number[]
+/** Thrown for a reason that was to be expected, as an empty field. It is told in its own words and title, not in those of the action's options. */
+export class Refusal extends Error {
+  override name = 'Refusal'
+  readonly title: string | undefined
+
+  constructor(message: string, title?: string) {
+    super(message)
+    this.title = title
+  }
 }
 
 /**
@@ -50,7 +56,7 @@ export function useAction<Args extends unknown[], Key extends string = string>(
   const [error, setError] = useState<string>()
   // A second press can come before the render that shows the first.
   const running = useRef<(Key | undefined)[]>([])
-  const failures = useRef<Failure[]>([])
+  const [failures] = useState(createFailureNotices)
 
   async function run(...args: Args): Promise<boolean> {
     const key = options.keyOf?.(...args)
@@ -64,18 +70,12 @@ export function useAction<Args extends unknown[], Key extends string = string>(
     running.current.splice(running.current.indexOf(key), 1)
     setBusy([...running.current])
     const task = key ?? args.filter((arg) => !isPress(arg))
-    if (outcome.status === 'fulfilled') {
-      const madeGood = failures.current.filter((failure) => isAlike(failure.task, task))
-      failures.current = failures.current.filter((failure) => !madeGood.includes(failure))
-      for (const id of madeGood.flatMap(({ notices }) => notices)) takeBackToast(id)
-    } else if (isSameUser()) {
+    if (outcome.status === 'fulfilled') failures.takeBack(task)
+    else if (isSameUser()) {
       // Whoever has signed in since did not set this off.
       const earlier = getToasts()
       setError(report(outcome.reason, options))
-      const shown = getToasts()
-      const notices = shown.filter((item) => !earlier.includes(item)).map(({ id }) => id)
-      // What the user has closed need not be taken back.
-      failures.current = [...failures.current, { task, notices }].filter((failure) => shown.some(({ id }) => failure.notices.includes(id)))
+      for (const item of getToasts()) if (!earlier.includes(item)) failures.add(task, item.id)
     }
     return outcome.status === 'fulfilled'
   }
@@ -83,25 +83,14 @@ export function useAction<Args extends unknown[], Key extends string = string>(
   return { run, isBusy: busy.length > 0, busyKeys, error, clearError: () => setError(undefined) }
 }
 
-function report(failure: unknown, { errorText = '', errorTitle, inline, onFailure }: ActionOptions<never>): string {
-  const text = typeof errorText === 'string' ? errorText + errorMessage(failure) : errorText(failure)
+function report(failure: unknown, options: ActionOptions<never>): string {
+  const { errorText = '', errorTitle, inline, onFailure } = options
+  const isRefusal = failure instanceof Refusal
+  const text = isRefusal ? failure.message : typeof errorText === 'string' ? errorText + errorMessage(failure) : errorText(failure)
   if (onFailure) onFailure(failure)
-  else if (!inline) toast(text, 'error', { title: errorTitle })
+  else if (!inline) toast(text, 'error', { title: isRefusal ? failure.title : errorTitle })
   return text
 }
 
 /** `onClick={action.run}` hands over the event, which says nothing about what is done. */
 const isPress = (value: unknown) => value instanceof Object && 'nativeEvent' in value
-
-/** Lists and plain records are alike when they hold the same, as is a file chosen again; functions and the like only when they are one. */
-function isAlike(one: unknown, other: unknown): boolean {
-  if (Object.is(one, other)) return true
-  if (one instanceof File && other instanceof File) {
-    return one.name === other.name && one.size === other.size && one.lastModified === other.lastModified
-  }
-  if (!isPlain(one) || !isPlain(other)) return false
-  return Object.keys({ ...one, ...other }).every((key) => isAlike(one[key], other[key]))
-}
-
-const isPlain = (value: unknown): value is Record<string, unknown> =>
-  value instanceof Object && [Object.prototype, Array.prototype].includes(Object.getPrototypeOf(value))

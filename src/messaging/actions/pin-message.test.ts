@@ -25,6 +25,11 @@ it.each([
   await toggled
   expect(useAppStore.getState().messages[0]).toMatchObject(pin)
   expect(getToasts().at(-1)).toMatchObject({ level, message: text })
+
+  const accept = async () => ({})
+  standInApi({ pinMessage: accept, unpinMessage: accept })
+  await toggleMessagePin(message, pin === pinned, 'me')
+  expect(getToasts().filter((notice) => notice.level === 'error')).toEqual([])
 })
 
 it('keeps a pin released when the server refuses it only after that, and asks in this order', async () => {

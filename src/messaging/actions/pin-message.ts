@@ -1,6 +1,7 @@
 import { createChangeGuard } from '~/foundation/async/stale-guard'
 import { useAppStore } from '~/foundation/store/app-store'
 import { createUserTurns } from '~/foundation/store/user-change'
+import { createFailureNotices } from '~/foundation/toast/failure-notices'
 import { toast } from '~/foundation/toast/toast'
 import type { MessageRecord } from '~/platform/bridge/records'
 import { failureReason } from './failure-reason'
@@ -32,12 +33,16 @@ export async function changePin(message: MessageRecord, isPinned: boolean, selfU
   }
 }
 
+/** By the message's id. */
+export const pinFailures = createFailureNotices()
+
 export async function toggleMessagePin(message: MessageRecord, isPinned: boolean, selfUserTag: string | null): Promise<void> {
   try {
     await changePin(message, isPinned, selfUserTag)
+    pinFailures.takeBack(message.id)
   } catch (failure) {
     const reason = failureReason(failure)
     if (isPinLimit(reason)) toast('채널당 최대 5개까지 고정 가능합니다. 다른 메시지의 고정을 먼저 해제하세요.', 'warn')
-    else toast(`${isPinned ? '고정 해제' : '고정'} 실패: ${reason}`, 'error')
+    else pinFailures.add(message.id, toast(`${isPinned ? '고정 해제' : '고정'} 실패: ${reason}`, 'error'))
   }
 }

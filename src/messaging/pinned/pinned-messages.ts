@@ -4,6 +4,7 @@ import { afterDeletion, afterEdit, afterReplyChange, replyChangeOf } from '~/fou
 import { createSelectorStore } from '~/foundation/store/selector-store'
 import { toast } from '~/foundation/toast/toast'
 import { failureReason } from '~/messaging/actions/failure-reason'
+import { pinFailures } from '~/messaging/actions/pin-message'
 import type { Unsubscribe } from '~/platform/bridge/events'
 import type { MessageRecord } from '~/platform/bridge/records'
 
@@ -83,8 +84,9 @@ export function createPinnedMessages(conversation: string) {
       change(id, () => null)
       try {
         await api.unpinMessage(id)
+        pinFailures.takeBack(id)
       } catch (failure) {
-        toast(`고정 해제 실패: ${failureReason(failure)}`, 'error')
+        pinFailures.add(id, toast(`고정 해제 실패: ${failureReason(failure)}`, 'error'))
         await load()
       }
     },

@@ -21,8 +21,6 @@ function objectionTo({ edited, opened }: DepartmentSave): string | undefined {
   return edited.name.trim() ? undefined : '부서 이름을 입력하세요.'
 }
 
-const tellSaveFailure = (text: string) => toast(text, 'error', { title: '저장 실패' })
-
 /** The departments and what can be done to them. Whether the user may is known only from the server's refusals. */
 export function useDepartments() {
   const [isForbidden, setIsForbidden] = useState(false)
@@ -37,6 +35,8 @@ export function useDepartments() {
 
   const save = useAction(
     async ({ edited, opened }: DepartmentSave) => {
+      const objection = objectionTo({ edited, opened })
+      if (objection) throw new Error(objection)
       requireReadFields()
       const department = { ...edited, name: edited.name.trim() }
       await (opened ? departmentsApi.update(await withNewest(opened, department)) : departmentsApi.create(department))
@@ -44,11 +44,12 @@ export function useDepartments() {
       void list.reload()
     },
     {
-      keyOf: ({ edited }) => edited.slug,
+      // A new department's slug may be what is put right.
+      keyOf: ({ opened }) => opened?.slug ?? '',
       onFailure(failure) {
         const status = refusalStatus(failure)
         if (status === 403) setIsForbidden(true)
-        else tellSaveFailure(status === 409 ? '이미 존재하는 slug 입니다.' : errorMessage(failure))
+        else toast(status === 409 ? '이미 존재하는 slug 입니다.' : errorMessage(failure), 'error', { title: '저장 실패' })
       },
     },
   )
@@ -71,12 +72,7 @@ export function useDepartments() {
   return {
     ...{ list, isForbidden, isSaving: save.isBusy },
     /** Answers whether it was saved. */
-    async save(department: DepartmentSave): Promise<boolean> {
-      const objection = objectionTo(department)
-      if (!objection) return save.run(department)
-      tellSaveFailure(objection)
-      return false
-    },
+    save: save.run,
     deactivate: deactivate.run,
   }
 }

@@ -62,15 +62,20 @@ export function PortalCard(props: PortalCardProps) {
 }
 
 function PortalActions({ portal: { id, name, enabled }, ctx, onChanged }: PortalCardProps) {
-  const sync = useNotifiedAction(ctx, async (force: boolean) => {
-    const { result } = await syncReportPortal(id, force)
-    if (result.ok) ctx.notify(`동기화 완료 — +${result.upserted} / -${result.deleted} (총 ${result.task_count})`, 'success')
-    else ctx.notify(`동기화 실패: ${result.error}`, 'error')
-    onChanged()
-  })
+  const sync = useNotifiedAction(
+    ctx,
+    async (force: boolean) => {
+      const { result } = await syncReportPortal(id, force)
+      onChanged()
+      if (!result.ok) throw new Error(`동기화 실패: ${result.error}`)
+      ctx.notify(`동기화 완료 — +${result.upserted} / -${result.deleted} (총 ${result.task_count})`, 'success')
+    },
+    { keyOf: () => id },
+  )
   const test = useNotifiedAction(ctx, async () => {
     const { ok, error } = await testReportPortal(id)
-    ctx.notify(ok ? '연결 정상' : `연결 실패: ${error}`, ok ? 'success' : 'error')
+    if (!ok) throw new Error(`연결 실패: ${error}`)
+    ctx.notify('연결 정상', 'success')
   })
   const toggle = useNotifiedAction(ctx, async () => {
     await updateReportPortal(id, { enabled: !enabled })

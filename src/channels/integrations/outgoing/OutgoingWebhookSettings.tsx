@@ -1,6 +1,7 @@
 import { ShieldAlert } from 'lucide-react'
 import { useCopied } from '~/foundation/actions/use-copied'
 import { LoadFailure } from '~/foundation/async/LoadFailure'
+import { Refusal, useAction } from '~/foundation/async/use-action'
 import { askConfirmation } from '~/foundation/kit/dialogs/prompts'
 import { SettingsNote } from '~/foundation/kit/settings/SettingsNote'
 import { SettingsSection } from '~/foundation/kit/settings/SettingsSection'
@@ -27,13 +28,16 @@ export function OutgoingWebhookSettings() {
     await list.reload()
     requireDone(answer)
   }
-  const test = async ({ _id }: OutgoingWebhook) => {
-    const { status, data } = await api.outgoingWebhooks.test(_id)
-    const answered = `status ${data ? data.status : status}`
-    if (isDone(status) && data?.ok) toast(answered, 'success', { title: '테스트 성공' })
-    else toast(answered, 'error', { title: '테스트 실패' })
-    await list.reload()
-  }
+  const testing = useAction(
+    async (id: string) => {
+      const { status, data } = await api.outgoingWebhooks.test(id)
+      await list.reload()
+      const answered = `status ${data ? data.status : status}`
+      if (!isDone(status) || !data?.ok) throw new Refusal(answered, '테스트 실패')
+      toast(answered, 'success', { title: '테스트 성공' })
+    },
+    { keyOf: (id) => id },
+  )
   const remove = async ({ _id }: OutgoingWebhook) => {
     const answer = await api.outgoingWebhooks.remove(_id)
     await list.reload()
@@ -80,7 +84,7 @@ export function OutgoingWebhookSettings() {
             isBusy={list.busyIds.includes(webhook._id)}
             isCopied={copiedId === webhook._id}
             onCopySecret={() => void copySecret(webhook)}
-            onTest={() => void list.whileBusy(webhook._id, () => test(webhook))}
+            onTest={() => void list.whileBusy(webhook._id, () => testing.run(webhook._id))}
             onToggle={() => void list.whileBusy(webhook._id, () => toggle(webhook))}
             onRemove={() => void askToRemove(webhook)}
           />

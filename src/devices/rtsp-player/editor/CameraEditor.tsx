@@ -1,6 +1,6 @@
 import { Plus, Wand } from 'lucide-react'
 import { useState } from 'react'
-import { useAction } from '~/foundation/async/use-action'
+import { Refusal, useAction } from '~/foundation/async/use-action'
 import { DraftNotice } from '~/foundation/drafts/DraftNotice'
 import { Button } from '~/foundation/kit/buttons/Button'
 import { askConfirmation } from '~/foundation/kit/dialogs/prompts'
@@ -37,10 +37,9 @@ export function CameraEditor({ camera, draftKey, onCancel, onSave }: CameraEdito
     async () => {
       requireReadFields()
       const outcome = await onSave(draft.camera)
-      if (outcome.ok) {
-        draft.endSaved()
-        toast(`'${draft.camera.name}' 저장됨`, 'success')
-      } else toast(outcome.errors.join('\n') || '저장 실패', 'error', { title: '저장하지 못했습니다' })
+      if (!outcome.ok) throw new Refusal(outcome.errors.join('\n') || '저장 실패', '저장하지 못했습니다')
+      draft.endSaved()
+      toast(`'${draft.camera.name}' 저장됨`, 'success')
     },
     { errorTitle: '저장 중 오류' },
   )

@@ -34,7 +34,7 @@ export function CampaignEditor({ campaign, data, onClose, onSaved, onError }: Ca
     async () => {
       requireReadFields()
       const missing = missingIn(draft)
-      if (missing) return onError(missing)
+      if (missing) throw new Error(missing)
       if (campaign) {
         const newest = await newestOf(campaign, signageApi.listCampaigns)
         await signageApi.updateCampaign(campaign._id, mergeCampaign(campaign, draft, newest))

@@ -1,5 +1,6 @@
 import type { PluginContext } from '~/foundation/plugins/context'
 import { createUserStore, sameUserGuard } from '~/foundation/store/user-change'
+import { createFailureNotices } from '~/foundation/toast/failure-notices'
 import { errorMessage } from '~/platform/bridge/errors'
 import type { SignageAsset } from '../records'
 import { uploadSignageAsset } from './upload'
@@ -13,6 +14,9 @@ interface SignageUpload {
 
 /** An upload goes on while another tab is looked at, and is there again with its own. */
 export const useSignageUpload = createUserStore<SignageUpload>(() => ({}))
+
+/** By the file's name: one that was refused comes again smaller. */
+const failures = createFailureNotices()
 
 /** One file after the other; one that is refused or fails does not stop those behind it. */
 export async function uploadInTurn(files: readonly File[], notify: PluginContext['notify']): Promise<void> {
@@ -29,9 +33,10 @@ export async function uploadInTurn(files: readonly File[], notify: PluginContext
     try {
       const added = await uploadSignageAsset(file, tell)
       if (isSameUser()) setState({ added })
+      failures.takeBack(file.name)
       notify(`'${added.title}' 등록됨`, 'success')
     } catch (failure) {
-      notify(`${file.name} 업로드 실패: ${errorMessage(failure)}`, 'error')
+      failures.add(file.name, notify(`${file.name} 업로드 실패: ${errorMessage(failure)}`, 'error'))
     }
   }
   if (isSameUser()) setState({ current: undefined })

@@ -1,4 +1,5 @@
 import { afterEach, beforeEach, describe, expect, onTestFinished, test, vi } from 'vitest'
+import { getToasts, toast } from '~/foundation/toast/toast'
 import { standInApi } from '~/platform/bridge/testing/stand-in-api'
 import { applyImportedItems, importedItems, importMembers } from '../import/team-import'
 import type { WeeklyReport } from '../model/report'
@@ -193,12 +194,14 @@ test('another try after a failed shared write does not post twice, but a resubmi
 test('nothing is submitted under the stand-in name; the next try goes out under the real one', async () => {
   getSettings.mockResolvedValueOnce({})
   const { write, submitReport, ctx, organisation } = await open()
+  ctx.notify.mockImplementation((text, kind) => toast(text, kind))
   write('배포')
   await submitReport()
   await settle()
   expect(ctx.publish).not.toHaveBeenCalled()
-  expect(ctx.notify).toHaveBeenCalledWith(expect.stringContaining('다시 제출'), 'error')
+  expect(getToasts()).toMatchObject([{ message: expect.stringContaining('다시 제출'), level: 'error' }])
   await submitReport()
+  expect(getToasts().map(({ level }) => level)).toEqual(['success'])
   expect([...organisation.keys()]).toEqual([`report:lead:${thisWeek}`])
 })
 

@@ -1,4 +1,5 @@
 import type { PluginContext } from '~/foundation/plugins/context'
+import { createFailureNotices } from '~/foundation/toast/failure-notices'
 import { errorMessage } from '~/platform/bridge/errors'
 import { reportToMessage } from '../model/message'
 import { isReportEmpty, type WeeklyReport } from '../model/report'
@@ -16,6 +17,9 @@ export const submittedMessage = (report: WeeklyReport, settings: WeeklyReportSet
 export const showChannelAction = (ctx: PluginContext, slug: string) => ({
   action: { label: '채널 보기', onClick: () => ctx.navigation.openChannel(slug) },
 })
+
+/** By the report's week. The tool may be closed between two tries. */
+const failures = createFailureNotices()
 
 interface Surroundings {
   drafting: Drafting
@@ -70,6 +74,7 @@ export function createSubmission(
       submittedWeeks: withWeek(state.submittedWeeks, copy.period),
       dialog: undefined,
     }))
+    failures.takeBack(report.period)
     ctx.notify(`#${channelSlug} 채널에 제출 완료`, 'success', showChannelAction(ctx, channelSlug))
     onSubmitted()
   }
@@ -84,15 +89,16 @@ export function createSubmission(
       return void ctx.notify('발송 채널과 본인 팀을 먼저 설정하세요.', 'warn')
     }
 
+    const tellFailure = (text: string) => failures.add(report.period, ctx.notify(text, 'error'))
     setState({ isSubmitting: true, submitError: undefined })
     await drafting.flush()
     if (author?.isStandIn) {
       await identify()
-      ctx.notify('사용자 정보를 확인하지 못해 제출하지 않았습니다. 다시 제출해 주세요.', 'error')
+      tellFailure('사용자 정보를 확인하지 못해 제출하지 않았습니다. 다시 제출해 주세요.')
     } else {
       await deliver(report, settings).catch((failure) => {
         setState({ submitError: errorMessage(failure) })
-        ctx.notify(`제출 실패: ${errorMessage(failure)}`, 'error')
+        tellFailure(`제출 실패: ${errorMessage(failure)}`)
       })
     }
     setState({ isSubmitting: false })

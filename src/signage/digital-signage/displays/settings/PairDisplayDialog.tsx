@@ -23,7 +23,7 @@ export function PairDisplayDialog({ onClose, onClaimed, onError }: PairDisplayDi
   const claim = useAction(
     async () => {
       const code = typed.code.trim().toUpperCase()
-      if (code.length < shortestCode) return onError('플레이어 화면에 표시된 등록 코드를 입력하세요')
+      if (code.length < shortestCode) throw new Error('플레이어 화면에 표시된 등록 코드를 입력하세요')
       const { name, region, location, orientation } = typed
       const display = { code, name: name.trim(), region: region.trim(), location: location.trim(), orientation }
       const claimed = await signageApi.claimDisplay(display)
