@@ -52,32 +52,24 @@ export function useReviewActions(review: PerformanceReview, onChanged: (review: 
     return performanceApi.patchReview(id, progressPatch({ ...newest, progress: goal.progress }))
   }
 
-  /** Somebody else's newer text is shown instead of replaced, and the one written here handed back. */
-  const putText = (field: ReviewText, texts: { opened: string; edited: string }, handBack: () => void) => async () => {
-    const newest = await performanceApi.review(id)
-    const theirs = newest[field] ?? ''
-    if (theirs !== texts.opened && theirs !== texts.edited) {
-      handBack()
-      return newest
-    }
-    const saved = await performanceApi.patchReview(
-      id,
-      field === 'self_assessment' ? { self_assessment: texts.edited } : { manager_review: texts.edited },
-    )
-    notify(`${reviewTextTitles[field]} 저장됨`, 'success')
-    return saved
-  }
-  /** What is handed back is not saved. */
+  /** Somebody else's newer text is shown instead of replaced, and the one written here handed back, which doesn't count as saved. */
   async function saveText({ field, draftKey, draft }: WrittenText): Promise<boolean> {
     const { text } = draft.fields
-    let isHandedBack = false
-    const handBack = () => {
-      isHandedBack = true
-      handBackDraft(draftKey, '그사이 다른 사람이 바꿨습니다. 입력하던 내용을 복사해 두세요.')
+    let isSaved = false
+    const put = async () => {
+      const newest = await performanceApi.review(id)
+      const theirs = newest[field] ?? ''
+      if (theirs !== draft.opened.text && theirs !== text) {
+        handBackDraft(draftKey, '그사이 다른 사람이 바꿨습니다. 입력하던 내용을 복사해 두세요.')
+        return newest
+      }
+      const saved = await performanceApi.patchReview(id, field === 'self_assessment' ? { self_assessment: text } : { manager_review: text })
+      notify(`${reviewTextTitles[field]} 저장됨`, 'success')
+      isSaved = true
+      return saved
     }
-    const isDone = await action.run(field, () => inTurn(putText(field, { opened: draft.opened.text, edited: text }, handBack)))
-    if (isDone) draft.end({ text })
-    return isDone && !isHandedBack
+    if (await action.run(field, () => inTurn(put))) draft.end({ text })
+    return isSaved
   }
   const summarise = async () => {
     requireReadFields()

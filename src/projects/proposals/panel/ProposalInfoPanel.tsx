@@ -79,7 +79,7 @@ export function ProposalInfoPanel({ proposal, onUpdated, onMoved, ...aside }: Pr
           <ProposalDetails proposal={proposal} />
         </div>
         {proposal.description && <p className="whitespace-pre-wrap p-4 text-body">{proposal.description}</p>}
-        <ProposalActivityLog key={code} code={code} {...activities} />
+        <ProposalActivityLog code={code} {...activities} />
       </InfoAside>
       {dialog === 'advance' && <AdvanceProposalDialog {...dialogProps} />}
       {dialog === 'promote' && <PromoteProposalDialog {...dialogProps} first={activities.written.add} />}
