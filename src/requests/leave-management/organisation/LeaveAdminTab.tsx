@@ -10,9 +10,9 @@ import { Loading } from '~/foundation/kit/states/Loading'
 import { NoticeStrip } from '~/foundation/kit/states/NoticeStrip'
 import type { Column } from '~/foundation/kit/table/columns'
 import { Table } from '~/foundation/kit/table/Table'
-import { shortUserTag } from '~/foundation/people/user-tag'
+import { tellPeopleApart } from '~/foundation/people/namesakes'
 import { keyedName } from '~/foundation/text/keyed-name'
-import { tellApart, withKey } from '~/foundation/text/tell-apart'
+import { withKey } from '~/foundation/text/tell-apart'
 import { RequestRow, SectionHeading, StatusTag } from '../LeaveMarks'
 import { balanceKinds, formatCharge, formatDays, formatLeaveRange } from '../labels'
 import type { LeaveRequest, LeaveRosterRow, LeaveStatus, LeaveWhoami } from '../records'
@@ -54,11 +54,7 @@ export function LeaveAdminTab({ me, notify, onChanged, refreshPresses, ...scope 
   const [pending, rows, ofAllYears] = load.data
   // January's leave is asked for in December, and would wait unseen until the new year.
   const otherYears = new Set(ofAllYears.map(({ start_date }) => Number(start_date.slice(0, 4))).filter((year) => year !== scope.year))
-  const tagOfNamesake = tellApart<Employee>(
-    rows,
-    ({ display_name }) => display_name,
-    ({ user_tag }) => shortUserTag(user_tag),
-  )
+  const tagOfNamesake = tellPeopleApart(rows)
   return (
     <>
       {otherYears.size > 0 && (
