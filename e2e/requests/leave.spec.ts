@@ -62,7 +62,21 @@ test('leave is dragged, planned, submitted, recalled and approved, and the workb
   // What its form has kept is not in the plan yet.
   await button(jiwoo, '제출').click()
   await expect(plan).toContainText('저장하지 않은 변경이 있습니다')
+  await plan.getByLabel('종료일').fill(weekday(4))
+  const elsewhere = await control.actAs('jiwoo.han')
+  const [{ id }] = (await elsewhere.ask('GET', `/leave/me?year=${year}`)).body.requests
+  const moved = { type: 'vacation', start_date: weekday(1), end_date: weekday(2), submit: false }
+  await elsewhere.ask('PUT', `/leave/requests/${id}`, moved)
+  await button(plan, '제출').click()
+  await expect(toast(jiwoo, '그사이 바뀐 계획입니다. 바뀐 내용을 확인하고 다시 눌러 주세요.')).toBeVisible()
+  await expect(plan.getByLabel('종료일')).toHaveValue(weekday(2))
+  await expect(plan).toContainText(`입력하던 내용: ${weekday(4)}`)
   await expect(plan.getByLabel('사유 (선택)')).toHaveValue('가족 여행')
+  await plan.getByLabel('시작일').fill(weekday(0))
+  await control.answerInstead('PUT /api/v1/leave/requests/*', 502, undefined, { times: 1 })
+  await button(plan, '계획으로 저장').click()
+  await expect(toast(jiwoo, /502/)).toBeVisible()
+  // What was saved without an answer is no change to ask about.
   await plan.getByLabel('종료일').fill(weekday(4))
   await button(plan, '제출').click()
   await expect(jiwoo.getByRole('region', { name: '연차', exact: true })).toContainText('대기 2일')

@@ -38,6 +38,8 @@ export interface RecordDraft<Fields extends object> {
   /** Only the changed fields: what a save sends. */
   changes: Partial<Fields>
   change(changes: Partial<Fields>): void
+  /** Before the open form goes on with a record that was changed elsewhere: what that overtakes is set aside, as at an opening. */
+  meet(record: Fields): void
   /** After "취소", or after a save: given what was saved, it leaves alone what was changed since. */
   end(saved?: Partial<Fields>): void
   /** The form was opened with changes from before. */
@@ -82,6 +84,7 @@ export function useRecordDraft<Fields extends object>(key: string, record: Field
       }
       storeChanges(key, all)
     },
+    meet: (newest) => meetRecord(key, newest),
     end(saved) {
       if (!saved) endDraft(overruledKey(key))
       setOpening({ key, isRestored: false })

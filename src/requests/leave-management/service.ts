@@ -4,6 +4,7 @@ import { routePath } from '~/foundation/server/route-path'
 import { createWindowSignal } from '~/foundation/window/window-signal'
 import { fieldOf, listOf, recordOf } from '~/platform/bridge/json-fields'
 import {
+  type LeaveRequest,
   type LeaveRequestBody,
   type LeaveStatus,
   type LedgerPatch,
@@ -41,4 +42,15 @@ export const leaveApi = {
   patchLedger: (userTag: string, year: number, body: LedgerPatch) =>
     client.patch(routePath`/balances/${userTag}`, { query: { year }, body }),
   exportXlsx: (year: number) => client.download('/export.xlsx', 'leave.xlsx', { query: { year }, errorText: reasonIn() }),
+}
+
+/** The plan as it is stored now, which may have moved to a year beside its own. None once it is submitted or gone. */
+export async function readPlan({ id, start_date }: LeaveRequest): Promise<LeaveRequest | undefined> {
+  const year = Number(start_date.slice(0, 4))
+  for (const place of [year, year - 1, year + 1]) {
+    const { requests } = await leaveApi.me(place)
+    const plan = requests.find((request) => request.id === id && request.status === 'draft')
+    if (plan) return plan
+  }
+  return undefined
 }

@@ -1,8 +1,10 @@
 import { CalendarDays } from 'lucide-react'
+import { useState } from 'react'
 import { useAction } from '~/foundation/async/use-action'
 import { useLoad } from '~/foundation/async/use-load'
 import { addMonths, toYmd } from '~/foundation/dates/local-days'
 import { DraftNotice } from '~/foundation/drafts/DraftNotice'
+import { useDraftInMemory } from '~/foundation/drafts/use-draft'
 import { useRecordDraft } from '~/foundation/drafts/use-record-draft'
 import { Button } from '~/foundation/kit/buttons/Button'
 import { Checkbox } from '~/foundation/kit/choices/Checkbox'
@@ -16,9 +18,9 @@ import { requireReadFields } from '~/foundation/kit/fields/unread-fields'
 import { SegmentedTabs } from '~/foundation/kit/tabs/SegmentedTabs'
 import { TypeToggle } from '../LeaveMarks'
 import { leaveTypeLabels } from '../labels'
-import { leaveTypeOrder, personalSources } from '../records'
+import { type LeaveRequest, leaveTypeOrder, personalSources } from '../records'
 import { maxCompanyVacationDays, maxPaidVacationDays, maxPersonalTopUpDays } from '../rules'
-import { leaveApi } from '../service'
+import { leaveApi, readPlan } from '../service'
 import { failureNotice, type Notify } from '../use-year-load'
 import { LeaveCheckSummary } from './LeaveCheckSummary'
 import {
@@ -28,6 +30,7 @@ import {
   checkLeaveForm,
   comesInHalves,
   createLeaveForm,
+  isSamePlan,
   type LeaveForm,
   type LeaveFormStart,
   leaveBodyOf,
@@ -52,24 +55,44 @@ interface LeaveRequestDialogProps extends LeaveFormStart {
 
 export function LeaveRequestDialog({ year, start, end, edited, notify, onClose, onSaved }: LeaveRequestDialogProps) {
   const draftKey = edited ? planDraftKey(edited.id) : `leave-new:${start ?? ''}:${end ?? ''}`
-  const draft = useRecordDraft(draftKey, createLeaveForm({ start, end, edited }))
-  const form = draft.fields
+  const [plan, setPlan] = useState(edited)
+  const opened = createLeaveForm({ start, end, edited: plan })
+  const draft = useRecordDraft(draftKey, opened)
+  // A half day that was typed goes, too, when the period has grown elsewhere.
+  const form = changeLeaveForm(draft.fields, {})
+  /** What this device sent and got no answer to may be stored all the same. */
+  const [unanswered, setUnanswered, endUnanswered] = useDraftInMemory<LeaveForm[]>(`${draftKey}:unanswered`, [])
   const change = (fields: Partial<LeaveForm>) => draft.change(changeLeaveForm(form, fields))
   // Leave is taken from the year in which it begins.
   const balanceYear = form.start ? Number(form.start.slice(0, 4)) : year
   const summary = useLoad(balanceYear, leaveApi.me).data?.summary
   const check = checkLeaveForm(form, summary)
 
+  /** Another device may have changed the plan since: then the form shows that first. */
+  async function refuseUnseenChange(plan: LeaveRequest): Promise<void> {
+    const stored = await readPlan(plan).catch(() => undefined)
+    const newest = stored && createLeaveForm({ edited: stored })
+    if (newest && ![opened, form, ...unanswered].some((known) => isSamePlan(known, newest))) {
+      draft.meet(newest)
+      setPlan(stored)
+      throw new Error('그사이 바뀐 계획입니다. 바뀐 내용을 확인하고 다시 눌러 주세요.')
+    }
+    setUnanswered([...unanswered, form])
+  }
+
   const save = useAction(
     async (submit: boolean) => {
       requireReadFields()
+      if (plan) await refuseUnseenChange(plan)
       const body = leaveBodyOf(form, submit)
       await (edited ? leaveApi.update(edited.id, body) : leaveApi.create(body))
       notify(submit ? '휴가를 제출했습니다. 승인을 기다립니다.' : '휴가 계획을 저장했습니다. 검토 후 제출하세요.', 'success')
       draft.end()
+      endUnanswered()
       onSaved(balanceYear)
     },
-    { onFailure: failureNotice(notify) },
+    // "제출" and "계획으로 저장" save the same: either takes back what the other was refused.
+    { keyOf: () => draftKey, onFailure: failureNotice(notify) },
   )
   const close = () => {
     draft.end()

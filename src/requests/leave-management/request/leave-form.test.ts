@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { canSavePlan, changeLeaveForm, checkLeaveForm, createLeaveForm, type LeaveForm } from './leave-form'
+import { canSavePlan, changeLeaveForm, checkLeaveForm, createLeaveForm, isSamePlan, type LeaveForm } from './leave-form'
 
 const balance = (remaining: number) => ({ granted: 15, used: 0, remaining, pending: 0 })
 const summary = { annual: balance(1.5), monthly: balance(0.5), company_vacation: balance(3) }
@@ -26,4 +26,9 @@ test('without the balances the server decides', () => {
 test('a half day goes with a longer period, and does not come back', () => {
   const longer = changeLeaveForm({ ...thursday, halfDay: 'am' }, { end: '2026-03-06' })
   expect(changeLeaveForm(longer, { end: '2026-03-05' }).halfDay).toBeNull()
+})
+
+test('what the server trims or leaves out makes no other plan', () => {
+  expect(isSamePlan({ ...thursday, reason: ' 이사 ', specialLabel: '공가' }, { ...thursday, reason: '이사' })).toBe(true)
+  expect(isSamePlan(thursday, { ...thursday, end: '2026-03-06' })).toBe(false)
 })

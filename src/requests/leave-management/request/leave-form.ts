@@ -1,3 +1,4 @@
+import { isSame } from '~/foundation/edits/changed-fields'
 import { formatDays, leaveTypeLabels } from '../labels'
 import type { HalfDay, LeaveRequest, LeaveRequestBody, LeaveSummary, LeaveType, PersonalSource } from '../records'
 import { leaveDayCount, splitCompanyVacation, type VacationSplit, workingDaysBetween } from '../rules'
@@ -87,3 +88,6 @@ export function leaveBodyOf(form: LeaveForm, submit: boolean): LeaveRequestBody 
     submit,
   }
 }
+
+/** Whether both would be stored alike. */
+export const isSamePlan = (one: LeaveForm, other: LeaveForm): boolean => isSame(leaveBodyOf(one, false), leaveBodyOf(other, false))
