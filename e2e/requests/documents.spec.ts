@@ -52,9 +52,15 @@ test('documents are asked of two people, one is rejected and handed in again, an
   await pickFiles(subin, [
     ['도장.svg', '<svg xmlns="http://www.w3.org/2000/svg"/>', 'image/svg+xml'],
     ['양식.html', '<script>alert(1)</script>', 'text/html'],
+    ['초안.txt', '초안'],
   ])
   await dialog(subin).getByLabel('메모 (선택)').fill('도장도 넣었습니다')
   await expect(button(dialog(subin), '제출하기')).toBeEnabled()
+  await control.answerInstead('POST /api/v1/document-requests/*/submit', 502, undefined, { times: 1 })
+  await button(dialog(subin), '제출하기').click()
+  await expect(toast(subin, '제출 실패')).toBeVisible()
+  // What went out without an answer is nothing new to its sender.
+  await button(dialog(subin).getByRole('listitem').filter({ hasText: '초안.txt' }), '제거').click()
   await button(dialog(subin), '제출하기').click()
   await expect(card(subin)).toContainText('제출 완료')
 
@@ -78,6 +84,7 @@ test('documents are asked of two people, one is rejected and handed in again, an
 
   await button(card(subin), '다시 제출').click()
   await expect(dialog(subin)).toContainText('반려됨 · 다시 제출하세요')
+  await expect(dialog(subin)).toContainText('검토 메모: 정산서가 빠졌습니다')
   await expect(dialog(subin).getByLabel('메모 (선택)')).toHaveValue('도장도 넣었습니다')
   await pickFiles(subin, [
     ['정산서.txt', '첫째'],
@@ -89,6 +96,11 @@ test('documents are asked of two people, one is rejected and handed in again, an
   await expect(toast(subin, '이미 마감된 요청입니다.')).toBeVisible()
   await button(panel, '다시 열기').click()
   await expect(panel).toContainText('진행 중')
+  const elsewhere = await control.actAs('subin.oh')
+  await elsewhere.ask('POST', `${request}/submit`, { attachments: [{ ...file, name: '현장 사진.txt' }] })
+  await button(dialog(subin), '다시 제출').click()
+  await expect(toast(subin, '이미 제출한 파일이 있습니다. 다시 제출하면 교체됩니다.')).toBeVisible()
+  await expect(dialog(subin)).toContainText('현장 사진.txt')
   await button(dialog(subin), '다시 제출').click()
   await expect(dialog(subin)).toHaveCount(0)
 

@@ -1,5 +1,5 @@
 import { Check, FileUp, Paperclip } from 'lucide-react'
-import { useEffect, useState } from 'react'
+import { useEffect, useRef, useState } from 'react'
 import { useAction } from '~/foundation/async/use-action'
 import { useLoad } from '~/foundation/async/use-load'
 import { useDraft, useDraftInMemory } from '~/foundation/drafts/use-draft'
@@ -11,11 +11,12 @@ import { TextArea } from '~/foundation/kit/fields/TextArea'
 import { NoticeStrip } from '~/foundation/kit/states/NoticeStrip'
 import { toast } from '~/foundation/toast/toast'
 import { errorMessage } from '~/platform/bridge/errors'
+import type { AttachmentRecord } from '~/platform/bridge/records'
 import type { DocSubmission } from '~/platform/bridge/tool-records/request-cards'
 import { getDocRequest } from '../../service'
 import { SubmittedFiles } from '../SubmittedFiles'
 import { PendingFileRow } from './PendingFileRow'
-import { createPendingFiles, defaultFileLimits, type PendingFile, readyAttachments } from './pending-files'
+import { createPendingFiles, defaultFileLimits, hasAllFiles, type PendingFile, readyAttachments } from './pending-files'
 
 interface DocSubmitDialogProps {
   requestId: string
@@ -26,7 +27,9 @@ interface DocSubmitDialogProps {
 
 /** Hands in documents that somebody asked for, in place of those handed in before. */
 export function DocSubmitDialog({ requestId, onClose, onSubmitted }: DocSubmitDialogProps) {
-  const { data: request } = useLoad(requestId, getDocRequest, { onFailure: (failure) => toast(errorMessage(failure), 'error') })
+  const { data: request, setData } = useLoad(requestId, getDocRequest, {
+    onFailure: (failure) => toast(errorMessage(failure), 'error'),
+  })
   const draftKey = `doc-submit:${requestId}`
   const [files, setFiles, endFiles] = useDraftInMemory<PendingFile[]>(`${draftKey}:files`, [])
   const [pending] = useState(() => createPendingFiles(setFiles, files))
@@ -48,8 +51,20 @@ export function DocSubmitDialog({ requestId, onClose, onSubmitted }: DocSubmitDi
   const attachments = readyAttachments(files)
 
   const pick = async () => pending.add(await chooseFiles({ multiple: limits.allow_multiple }), limits)
+  /** Also without an answer: the server may hold them all the same. */
+  const sent = useRef<AttachmentRecord[]>([])
   const submit = useAction(
     async () => {
+      // Another device may have handed in files since, which this submission would replace.
+      const current = await getDocRequest(requestId).catch(() => undefined)
+      const own = [...sent.current, ...attachments]
+      const known = [...(previous?.attachments ?? []), ...own]
+      if (current?.my_submission && !hasAllFiles(known, current.my_submission.attachments)) {
+        setData(current)
+        toast('이미 제출한 파일이 있습니다. 다시 제출하면 교체됩니다.', 'warn')
+        return
+      }
+      sent.current = own
       const note = memo.trim()
       const answer = await api.docRequests.submit(requestId, { attachments, ...(note && { note }) })
       endDrafts()
@@ -122,6 +137,9 @@ function PreviousSubmission({ submission, channelSlug }: { submission: DocSubmis
         {submission.review_status === 'accepted' && <span className="text-emerald-700">· 승인됨</span>}
         {submission.review_status === 'rejected' && <span className="text-rose-700">· 반려됨 · 다시 제출하세요</span>}
       </p>
+      {submission.review_status === 'rejected' && submission.review_note && (
+        <p className="text-small text-soft">검토 메모: {submission.review_note}</p>
+      )}
       <SubmittedFiles files={submission.attachments} channelSlug={channelSlug} />
       <p className="text-muted text-small">아래에서 새 파일을 올려 제출하면 기존 제출물이 교체됩니다.</p>
     </div>

@@ -33,6 +33,10 @@ export function readyAttachments(files: readonly PendingFile[]): AttachmentRecor
   return isUploading ? [] : files.flatMap(({ attachment }) => attachment ?? [])
 }
 
+/** Whether `known` holds all of `files`, by name and size. */
+export const hasAllFiles = (known: readonly AttachmentRecord[], files: readonly AttachmentRecord[]): boolean =>
+  files.every(({ name, size }) => known.some((other) => other.name === name && other.size === size))
+
 const cutShort = '창이 닫혀 중단되었습니다. 제거하고 다시 선택하세요'
 
 const rowOf = ({ name, type, size }: File): PendingFile => ({
