@@ -32,10 +32,12 @@ beforeEach(async () => {
 test('nothing can be written over an entry that could not be read', async () => {
   me.mockRejectedValueOnce(new Error('offline')).mockResolvedValue({ update: { today: '이미 쓴 글' } })
   await open()
-  const controls = [field('오늘 한 일'), ...['공유하기', 'AI 초안', '이어쓰기', '불러오기'].map(button)]
-  expect(controls.map((control) => control?.disabled)).toEqual([true, true, true, true, true])
+  const controls = ['공유하기', 'AI 초안', '이어쓰기', '불러오기'].map(button)
+  expect(controls.map((control) => control?.disabled)).toEqual([true, true, true, true])
+  expect(field('오늘 한 일').readOnly).toBe(true)
   await press('다시 시도')
-  expect(field('오늘 한 일')).toMatchObject({ value: '이미 쓴 글', disabled: false })
+  expect(field('오늘 한 일')).toMatchObject({ value: '이미 쓴 글', readOnly: false })
+  expect(document.activeElement).toBe(field('오늘 한 일'))
   expect(button('수정 공유')?.disabled).toBe(true)
 })
 
@@ -103,6 +105,25 @@ test('a share leaves alone what a program has written while the form was open', 
   me.mockResolvedValue({ update: { today: '', blockers: '장비 고장' } })
   await press('공유하기')
   expect(saveMe).toHaveBeenCalledWith({ date, today: '회의', upcoming: '', blockers: '장비 고장', source: 'manual' })
+})
+
+test('a line that another device has shared meanwhile stays, also when this share is repeated for want of an answer', async () => {
+  const store = (today: string) => me.mockResolvedValue({ update: { today } })
+  store('회의\n\n시공')
+  await open()
+  type('오늘 한 일', '회의\n\n시공 검수\n\n견적 ')
+  store('회의\n\n시공\n사진 정리')
+  saveMe.mockImplementationOnce(async ({ today }) => {
+    store(today)
+    throw new Error('offline')
+  })
+  await press('수정 공유')
+  type('오늘 한 일', '회의\n\n시공 검수\n\n견적 두 건')
+  await press('수정 공유')
+  expect(saveMe.mock.calls.map(([{ today }]) => today)).toEqual([
+    '회의\n\n시공 검수\n\n견적\n사진 정리',
+    '회의\n\n시공 검수\n\n견적 두 건\n사진 정리',
+  ])
 })
 
 test('what another device shares appears beneath what was typed here, also after an AI draft has come in between', async () => {

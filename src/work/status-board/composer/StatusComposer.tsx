@@ -15,6 +15,7 @@ import { ProfileAvatar } from '~/foundation/people/ProfileAvatar'
 import { readLocal, writeLocal } from '~/foundation/storage/local-storage'
 import { useAppStore } from '~/foundation/store/app-store'
 import { keepClearOfCorner } from '~/foundation/toast/corner'
+import { useIsCoarsePointer } from '~/foundation/window/viewport'
 import { type StatusSection, statusComposerSections } from '../sections'
 import { formatDayLabelKo } from '../seoul-day'
 import { AssistantPairingDialog } from './AssistantPairingDialog'
@@ -38,6 +39,8 @@ export function StatusComposer({ composer, date, editable }: StatusComposerProps
   const [showsPrevious, setShowsPrevious] = useState(() => readLocal(showPreviousKey) !== '0')
   const [bodyRef, isTight] = useNarrowerThan(composerSideLayoutMinWidth)
   const isSideBySide = showsPrevious && !isTight
+  // On a phone the focus would bring up the keyboard, over half of the drawer.
+  const isTouch = useIsCoarsePointer()
   const togglePrevious = () => {
     setShowsPrevious(!showsPrevious)
     writeLocal(showPreviousKey, showsPrevious ? '0' : '1')
@@ -83,8 +86,10 @@ export function StatusComposer({ composer, date, editable }: StatusComposerProps
               <StatusSectionField
                 key={section.key}
                 section={section}
+                autoFocus={section.key === 'today' && !isTouch}
                 value={composer.entry[section.key]}
-                disabled={!editable || !composer.isLoaded}
+                disabled={!editable}
+                readOnly={!composer.isLoaded}
                 onChange={(text) => composer.type(section.key, text)}
               />
             ))}
@@ -139,12 +144,15 @@ function WritingAids({ composer: { aiDraft, isLoaded } }: { composer: Composer }
 
 interface StatusSectionFieldProps {
   section: StatusSection
+  autoFocus: boolean
   value: string
   disabled: boolean
+  /** While the entry loads. A field that is disabled then would lose the focus. */
+  readOnly: boolean
   onChange(text: string): void
 }
 
-function StatusSectionField({ section, value, disabled, onChange }: StatusSectionFieldProps) {
+function StatusSectionField({ section, onChange, ...field }: StatusSectionFieldProps) {
   const id = useId()
   return (
     <div className="space-y-1.5">
@@ -154,11 +162,10 @@ function StatusSectionField({ section, value, disabled, onChange }: StatusSectio
         {section.isOptional && <Tag>선택</Tag>}
       </label>
       <GrowingTextArea
+        {...field}
         id={id}
-        value={value}
-        disabled={disabled}
         placeholder={section.placeholder}
-        className="field field-tall max-h-65 placeholder:text-muted"
+        className="field field-tall max-h-65 read-only:opacity-50 placeholder:text-muted"
         style={{ minHeight: `calc(${section.rows}lh + 14px)` }}
         onChange={(event) => onChange(event.target.value)}
       />

@@ -1,3 +1,4 @@
+import { mergeFields } from '~/foundation/edits/merge'
 import type { OwnStatusEntry, StatusDraft, StatusHistoryEntry } from '~/platform/bridge/tool-records/status-board'
 import { type EntryTexts, type SectionKey, writtenSections } from '../sections'
 
@@ -7,6 +8,17 @@ export const emptyEntry: OwnStatusEntry = { today: '', upcoming: '', blockers: '
 
 export function trimEntry({ today, upcoming, blockers, source }: OwnStatusEntry): OwnStatusEntry {
   return { today: today.trim(), upcoming: upcoming.trim(), blockers: blockers.trim(), source }
+}
+
+function inLines(entry: OwnStatusEntry) {
+  const { today, upcoming, blockers, source } = trimEntry(entry)
+  return { today: today.split('\n'), upcoming: upcoming.split('\n'), blockers: blockers.split('\n'), source }
+}
+
+/** The newest entry with the lines that were added, changed or removed here, blank ones included. */
+export function mergeEntry(opened: OwnStatusEntry, edited: OwnStatusEntry, newest: OwnStatusEntry): OwnStatusEntry {
+  const { today, upcoming, blockers, source } = mergeFields(inLines(opened), inLines(edited), inLines(newest))
+  return trimEntry({ today: today.join('\n'), upcoming: upcoming.join('\n'), blockers: blockers.join('\n'), source })
 }
 
 export function withText(entry: OwnStatusEntry, key: SectionKey, text: string): OwnStatusEntry {

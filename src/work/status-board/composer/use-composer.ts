@@ -6,7 +6,6 @@ import { draftKeys, readDraft, writeDraft } from '~/foundation/drafts/drafts'
 import { handBackDraft } from '~/foundation/drafts/hand-back'
 import { useRecordDraft } from '~/foundation/drafts/use-record-draft'
 import { changedFields, isSame } from '~/foundation/edits/changed-fields'
-import { mergeFields } from '~/foundation/edits/merge'
 import { toast } from '~/foundation/toast/toast'
 import { useUndoNotice } from '~/foundation/toast/use-undo-notice'
 import { fieldsOf } from '~/platform/bridge/json-fields'
@@ -18,6 +17,7 @@ import {
   applyAiDraft,
   emptyEntry,
   fillEmptyFromPrevious,
+  mergeEntry,
   replacedSections,
   trimEntry,
   undoAiDraft,
@@ -81,14 +81,19 @@ export function useComposer(date: string, reloadKey: object | null, onSaved: () 
     { errorTitle: 'AI 초안 실패', errorText: () => '잠시 후 다시 시도하세요.' },
   )
 
+  // The server may have what was shared without an answer. Compared with that, only what was typed since is a change.
+  const unanswered = useRef<{ written: OwnStatusEntry; entry: OwnStatusEntry }[]>([])
   const share = useAction(
     async () => {
       const written = current()
       if (writtenSections(trimEntry(written)).length === 0) return void toast('내용을 입력하세요', 'warn')
       // The entry is saved whole, and a program or another device may have written into it since.
-      const { update } = await fetchOwnEntry(date)
-      const entry = trimEntry(mergeFields(typed.opened, written, update ?? emptyEntry))
+      const newest = (await fetchOwnEntry(date)).update ?? emptyEntry
+      const arrived = unanswered.current.find(({ entry }) => isSame(entry, trimEntry(newest)))
+      const entry = mergeEntry(arrived?.written ?? typed.opened, written, newest)
+      unanswered.current.push({ written, entry })
       await saveOwnEntry(date, entry)
+      unanswered.current = []
       // What was typed while the save was under way is still to be shared.
       const isDone = isSame(current(), written)
       stored.setData({ update: entry })
