@@ -141,6 +141,18 @@ test('what the server refuses is said, and nothing typed is lost', async ({ sign
   await expect(comment).toHaveValue('')
   await expect(detail(page).getByRole('listitem')).toHaveCount(2)
 
+  // A computer that has just woken has heard nothing of what its user wrote on the phone.
+  await control.holdConnections()
+  const onPhone = await control.actAs('jiwoo.han')
+  const { body } = await onPhone.ask('GET', `/tasks?q=${encodeURIComponent('법인카드 영수증 정리')}`)
+  await onPhone.ask('PATCH', `/tasks/${body.tasks[0].id}`, { description: '택시 영수증 추가' })
+  await button(detail(page), '설명 추가하기…').click()
+  await page.keyboard.type('식대 영수증 추가')
+  await detail(page).getByText('댓글 (2)').click()
+  await expect(toast(page, '그사이 다른 기기에서 바뀌었습니다')).toContainText('식대 영수증 추가')
+  await expect(button(detail(page), '택시 영수증 추가')).toBeVisible()
+  await control.releaseConnections()
+
   const refusal = await control.refuse('GET /api/v1/tasks', 403, { error: 'Authentication required' })
   await button(page, '새로고침').click()
   await expect(page.getByText('인증 갱신 중입니다')).toBeVisible()

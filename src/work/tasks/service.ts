@@ -6,5 +6,6 @@ const readPage = recordOf({ tasks: listOf(readTask), total: 0 })
 const readChanged = fieldOf('task', readTask)
 
 export const listTasks = async (filter: TaskFilter) => mustRead(readPage, await api.tasks.list(filter))
+export const getTask = async (id: string) => mustRead(readChanged, await api.tasks.get(id))
 export const updateTask = async (id: string, patch: TaskPatch) => mustRead(readChanged, await api.tasks.update(id, patch))
 export const addTaskComment = async (id: string, text: string) => mustRead(readChanged, await api.tasks.addComment(id, text))

@@ -1,5 +1,6 @@
 import { act, fireEvent, render, screen } from '@testing-library/react'
-import { expect, test, vi } from 'vitest'
+import { beforeEach, expect, test, vi } from 'vitest'
+import { clearToasts, getToasts } from '~/foundation/toast/toast'
 import { useInlineEdit } from './inline-edit'
 
 function Name(options: Parameters<typeof useInlineEdit>[0]) {
@@ -12,6 +13,8 @@ function show(isStored = true) {
   const { rerender } = render(<Name value="old" onSave={onSave} />)
   return { onSave, store: (value: string) => rerender(<Name value={value} onSave={onSave} />) }
 }
+
+beforeEach(clearToasts)
 
 const field = () => screen.getByRole<HTMLInputElement>('textbox')
 const open = () => fireEvent.click(screen.getByRole('button'))
@@ -73,4 +76,85 @@ test('a text that was being typed when its place vanished is there for the next 
   await pressAndBlur('Escape')
   open()
   expect(field().value).toBe('old')
+})
+
+const notices = () => getToasts().map(({ message }) => message)
+
+test('what was typed over a text that another device has changed meanwhile is handed back', async () => {
+  const { onSave, store } = show()
+  open()
+  type('mine')
+  store('theirs')
+  type('mine, more')
+  await pressAndBlur('Enter')
+  expect(onSave).not.toHaveBeenCalled()
+  expect(notices()).toEqual(['mine, more'])
+  open()
+  expect(field().value).toBe('theirs')
+})
+
+test('another device may also go back to what was saved here before', async () => {
+  const { onSave, store } = show()
+  for (const text of ['one', 'one, two']) {
+    open()
+    type(text)
+    await pressAndBlur('Enter')
+    store(text)
+  }
+  open()
+  type('one, two, three')
+  store('one')
+  await pressAndBlur('Enter')
+  expect(onSave).toHaveBeenCalledTimes(2)
+  expect(notices()).toEqual(['one, two, three'])
+})
+
+test('before a save the stored text is read anew, unless that fails', async () => {
+  const onSave = vi.fn(async () => true)
+  const readStored = vi.fn().mockResolvedValueOnce('theirs').mockRejectedValueOnce(new Error('offline'))
+  render(<Name value="old" onSave={onSave} readStored={readStored} />)
+  for (const text of ['mine', 'mine again']) {
+    open()
+    type(text)
+    await pressAndBlur('Enter')
+  }
+  expect(notices()).toEqual(['mine'])
+  expect(onSave.mock.calls).toEqual([['mine again']])
+})
+
+test('a save from here is no such change, though its answer is late or lost and the server has trimmed it', async () => {
+  const onSave = vi.fn(async () => false)
+  const name = (value: string) => <Name value={value} onSave={onSave} draftKey="task-title:2" />
+  const first = render(name('old'))
+  open()
+  type('mine ')
+  await pressAndBlur('Enter')
+  open()
+  type('mine, more ')
+  first.rerender(name('mine'))
+  await pressAndBlur('Enter')
+  expect(onSave).toHaveBeenLastCalledWith('mine, more ')
+  first.unmount()
+  render(name('mine, more'))
+  open()
+  expect(field().value).toBe('mine, more')
+  expect(notices()).toEqual([])
+})
+
+test('what was typed on while a save was slow outlives its place, too', async () => {
+  let answer = (_isStored: boolean) => {}
+  const onSave = () => new Promise<boolean>((resolve) => (answer = resolve))
+  const name = (value: string) => <Name value={value} onSave={onSave} draftKey="task-title:3" />
+  const first = render(name('old'))
+  open()
+  type('mine')
+  await pressAndBlur('Enter')
+  open()
+  type('mine, more')
+  await act(async () => answer(true))
+  first.unmount()
+  render(name('mine'))
+  open()
+  expect(field().value).toBe('mine, more')
+  expect(notices()).toEqual([])
 })

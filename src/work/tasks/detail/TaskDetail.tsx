@@ -14,7 +14,7 @@ import { tooltip } from '~/foundation/kit/popups/tooltip-layer'
 import { useAppStore } from '~/foundation/store/app-store'
 import type { TaskPatch, TaskRecord } from '~/platform/bridge/tool-records/tasks'
 import { longestDescription, longestTitle } from '../labels'
-import { addTaskComment, updateTask } from '../service'
+import { addTaskComment, getTask, updateTask } from '../service'
 import { taskDraftKeys } from '../task-in-hand'
 import { TaskComments } from './TaskComments'
 import { TaskDuePicker, TaskPriorityPicker, TaskStatusPill } from './TaskPickers'
@@ -41,12 +41,19 @@ export function TaskDetail({ task, me, onChanged, onDelete, onOpenChannel }: Tas
     errorText: '업데이트 실패: ',
     overlapping: true,
   })
+  // While this computer slept, its user may have gone on with the text on the phone.
+  const readNewest = () =>
+    inTurn(async () => {
+      const newest = await getTask(id)
+      onChanged(newest)
+      return newest
+    })
   const comment = useAction(async (text: string) => onChanged(await addTaskComment(id, text)), { errorText: '댓글 등록 실패: ' })
 
   return (
     <DetailPanel
       label="할일 상세"
-      title={<Title draftKey={drafts.title} title={task.title} save={save} />}
+      title={<Title draftKey={drafts.title} title={task.title} save={save} readNewest={readNewest} />}
       actions={task.requester_tag === me && <DeleteButton onDelete={onDelete} />}
     >
       <DetailSection>
@@ -73,19 +80,24 @@ export function TaskDetail({ task, me, onChanged, onDelete, onOpenChannel }: Tas
         </div>
       </DetailSection>
       <DetailSection title="설명">
-        <Description draftKey={drafts.description} description={task.description} save={save} />
+        <Description draftKey={drafts.description} description={task.description} save={save} readNewest={readNewest} />
       </DetailSection>
       <TaskComments draftKey={drafts.comment} comments={task.comments} me={me} isSending={comment.isBusy} onSend={comment.run} />
     </DetailPanel>
   )
 }
 
-type Save = (patch: TaskPatch) => Promise<boolean>
+interface TextProps {
+  draftKey: string
+  save(patch: TaskPatch): Promise<boolean>
+  readNewest(): Promise<TaskRecord>
+}
 
-function Title({ draftKey, title, save }: { draftKey: string; title: string; save: Save }) {
+function Title({ draftKey, title, save, readNewest }: TextProps & { title: string }) {
   const { isEditing, opener, field } = useInlineEdit({
     draftKey,
     value: title,
+    readStored: async () => (await readNewest()).title,
     onSave: async (text) => ['', title].includes(text.trim()) || save({ title: text.trim() }),
   })
   if (isEditing) return <TextField {...field} aria-label="제목" maxLength={longestTitle} />
@@ -103,11 +115,12 @@ function Title({ draftKey, title, save }: { draftKey: string; title: string; sav
   )
 }
 
-function Description({ draftKey, description, save }: { draftKey: string; description: string; save: Save }) {
+function Description({ draftKey, description, save, readNewest }: TextProps & { description: string }) {
   const { isEditing, opener, field } = useInlineEdit({
     draftKey,
     value: description,
     multiline: true,
+    readStored: async () => (await readNewest()).description,
     onSave: async (text) => text === description || save({ description: text }),
   })
   if (isEditing) {
