@@ -105,9 +105,16 @@ test('an administrator allows an extension, and the audit shows a colleague barr
   const policy = section(page, '첨부 보안')
   await policy.getByRole('textbox').fill(' XLSM ')
   await page.keyboard.press('Enter')
+  // What still stands in the field counts, too.
+  await policy.getByRole('textbox').fill('tar.gz')
+  await button(policy, '저장').click()
+  await expect(toast(page, '확장자 형식이 올바르지 않습니다')).toBeVisible()
+  await policy.getByRole('textbox').fill('docm')
   await button(policy, '저장').click()
   await expect(toast(page, '첨부 화이트리스트를 저장했습니다')).toBeVisible()
   await expect(button(policy, '.xlsm 제거')).toBeVisible()
+  await expect(button(policy, '.docm 제거')).toBeVisible()
+  await expect(policy.getByRole('textbox')).toHaveValue('')
   expect(await fetchForm()).toBe(200)
 
   await policy.getByRole('button', { name: '최근 첨부 접근 기록 보기' }).click()

@@ -54,19 +54,23 @@ function AllowList({ config, onSaved, notify }: AllowListProps) {
   const { allowed } = draft.fields
   const setAllowed = (next: string[]) => draft.change({ allowed: next })
   const [typed, setTyped] = useState('')
+  const extension = normalizeExtension(typed)
+  // Who goes straight to "저장" means what still stands in the field, too.
+  const edited = extension && !allowed.includes(extension) ? [...allowed, extension] : allowed
+  const warn = () => notify('확장자 형식이 올바르지 않습니다 (예: .docm)', 'warn')
 
   function add() {
-    const extension = normalizeExtension(typed)
-    if (!extension) return notify('확장자 형식이 올바르지 않습니다 (예: .docm)', 'warn')
-    if (!allowed.includes(extension)) setAllowed([...allowed, extension])
+    if (!extension) return warn()
+    setAllowed(edited)
     setTyped('')
   }
 
   const save = useAction(
     async () => {
-      const merged = mergeList(draft.opened.allowed, allowed, (await getConfig()).allow_exts)
+      const merged = mergeList(draft.opened.allowed, edited, (await getConfig()).allow_exts)
       onSaved({ ...config, allow_exts: readAttachmentPolicyConfig(await mailApi().admin.setAttachmentConfig(merged)).allow_exts })
       draft.end(draft.changes)
+      setTyped((now) => (now === typed ? '' : now))
       notify('첨부 화이트리스트를 저장했습니다', 'success')
     },
     { onFailure: (failure) => notify(errorMessage(failure, '저장 실패'), 'error') },
@@ -100,7 +104,7 @@ function AllowList({ config, onSaved, notify }: AllowListProps) {
           onKeyDown={(event) => isEnter(event) && add()}
         />
         <Button onClick={add}>추가</Button>
-        <Button className="ml-auto" busy={save.isBusy} onClick={() => void save.run()}>
+        <Button className="ml-auto" busy={save.isBusy} onClick={() => (typed.trim() && !extension ? warn() : void save.run())}>
           저장
         </Button>
       </div>
