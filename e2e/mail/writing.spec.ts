@@ -246,7 +246,10 @@ test('after a recipient was chosen, clicks on the body choose nobody else, and a
   expect(await departedMail(control)).toMatchObject([{ recipients: ['curator@museum.example', 'help@outside.example'] }])
 })
 
-test('what was written last is in the drafts after closing the window and after a reload', async ({ signIn }) => {
+test('what was written last is in the drafts after closing the window, after a reload, and beside what came from the phone', async ({
+  signIn,
+  control,
+}) => {
   const page = await signIn('한지우')
   const reopen = async (subject: string) => {
     await openFolder(page, '임시보관함')
@@ -268,8 +271,16 @@ test('what was written last is in the drafts after closing the window and after 
 
   await bodyField(page).fill('버릴 문장')
   await button(composeWindow(page), '취소').click()
+  const resolved = page.waitForResponse(/\/drafts\/resolve/)
   await reopen('닫은 메일')
   await expect(bodyField(page)).toHaveText('고친 문장')
+
+  const { draft } = await (await resolved).json()
+  const phone = await control.actAs('jiwoo.han')
+  await phone.ask('POST', '/mail/drafts', { ...draft, body: '고친 문장\n전화기에서' })
+  await bodyField(page).fill('책상에서')
+  await expect(toast(page, '다른 기기에서 이어 쓴 내용은 임시보관함에 따로 남아 있습니다.')).toBeVisible()
+  await expect(mailList(page).getByText('닫은 메일')).toHaveCount(2)
 })
 
 test('a mail from an account without a drafts folder is offered beside an empty "새 메일" until it is sent', async ({

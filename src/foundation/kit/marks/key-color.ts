@@ -1,3 +1,5 @@
+import { textHash } from '~/foundation/text/text-hash'
+
 /** Style classes of one colour. */
 interface KeyColor {
   /** A light tint. */
@@ -25,8 +27,5 @@ const palette = [
 
 /** A colour for a tag or category that is the same in every window and after every start. */
 export function colorForKey(key: string): KeyColor {
-  // FNV-1a over the text's code units.
-  let hash = 2166136261
-  for (let place = 0; place < key.length; place += 1) hash = Math.imul(hash ^ key.charCodeAt(place), 16777619)
-  return palette[(hash >>> 0) % palette.length] ?? palette[0]
+  return palette[textHash(key) % palette.length] ?? palette[0]
 }

@@ -1,9 +1,12 @@
 import { draftKeys, endDraft, readDraft, writeDraft } from '~/foundation/drafts/drafts'
+import { takeBackToast, toast } from '~/foundation/toast/toast'
+import { fieldsOf } from '~/platform/bridge/json-fields'
 import type { MailAccount } from '~/platform/bridge/tool-records/mail'
 import { type MailDraft, readMailDraft } from '~/platform/bridge/tool-records/mail-writing'
 import { readOutgoingCleaner } from '../outgoing/cleaner'
 import { htmlToPlainText } from '../outgoing/plain-text'
 import { mailApi } from '../service'
+import { isWrittenElsewhere, type OwnVersions, readOwnVersions, withVersion, writtenElsewhereText } from './own-versions'
 
 /*
  * A mail goes to the server's drafts after a pause in writing. Until then it lies on this device as well, so that a reload, a
@@ -21,20 +24,45 @@ export const newMailKey = ({ id, special }: MailAccount): string =>
   `${special.drafts ? unsavedStart : keptStart(id)}${Date.now()}-${Math.random()}`
 
 /** Without a draft the mail is saved, sent or given up. */
-export function keepUnsaved(key: string, draft?: MailDraft): void {
-  if (draft) writeDraft(key, draft)
+export function keepUnsaved(key: string, draft?: MailDraft, own?: OwnVersions): void {
+  if (draft) writeDraft(key, { ...draft, own })
   else endDraft(key)
+}
+
+/** The versions that are known of the mail at this key, with the one that it is opened with. */
+export function ownVersionsAt(key: string, draft?: MailDraft): OwnVersions {
+  const own = readOwnVersions(fieldsOf(readDraft(key)).own)
+  return draft ? withVersion(own, draft) : own
+}
+
+/** The notices of saves that failed, by the mail's key: a later save may be that of another window or none. */
+const failures = new Map<string, number[]>()
+
+export function noteFailure(key: string, notice: number | undefined): void {
+  if (notice !== undefined) failures.set(key, [...(failures.get(key) ?? []), notice])
+}
+
+/** The mail is saved after all, or needs no draft any more. */
+export function takeBackFailures(key: string): void {
+  for (const notice of failures.get(key) ?? []) takeBackToast(notice)
+  failures.delete(key)
 }
 
 let lastSave: Promise<unknown> = Promise.resolve()
 
-/** Saves without the client token, and gives the id that the server knows the draft by. */
-export function saveDraft(draft: MailDraft): Promise<string | null> {
+/**
+ * Saves without the client token, and gives the id that the server knows the draft by. `onSend` gets what leaves. A promise is for
+ * what has to be asked first: whoever waits for `draftsSaved` waits for that, too.
+ */
+export function saveDraft(given: MailDraft | Promise<MailDraft>, onSend?: (sent: MailDraft) => void): Promise<string | null> {
   const save = async () => {
+    const draft = await given
     const clean = await readOutgoingCleaner()
     const html = clean.html(draft.body_html)
     const texts = { subject: clean.text(draft.subject), body: clean.text(htmlToPlainText(html)), quoted: clean.text(draft.quoted) }
-    const { draft_id } = await mailApi().drafts.save({ ...draft, ...texts, body_html: html })
+    const sent = { ...draft, ...texts, body_html: html }
+    onSend?.(sent)
+    const { draft_id } = await mailApi().drafts.save(sent)
     return draft_id
   }
   const saved = save()
@@ -105,8 +133,12 @@ export async function saveLeftMails(): Promise<void> {
       await unlessWritten(key, async () => {
         const draft = mailAt(key)
         if (!draft) return
-        await saveDraft(draft)
+        const { draft_id } = draft
+        const overtaken = draft_id ? isWrittenElsewhere(draft_id, ownVersionsAt(key, draft)) : Promise.resolve(false)
+        await saveDraft(overtaken.then((isOvertaken) => (isOvertaken ? { ...draft, draft_id: null } : draft)))
         keepUnsaved(key)
+        takeBackFailures(key)
+        if (await overtaken) toast(writtenElsewhereText, 'warn')
       })
     } catch (failure) {
       console.warn('[mail] an unsaved mail stays on this device', failure)

@@ -7,7 +7,8 @@ import { errorMessage } from '~/platform/bridge/errors'
 import type { MailDraft } from '~/platform/bridge/tool-records/mail-writing'
 import { addressesOf } from '../../recipients/addresses'
 import { mailApi } from '../../service'
-import { holdMail, keepUnsaved, newMailKey, saveDraft } from '../unsaved-mails'
+import { isWrittenElsewhere, withVersion, writtenElsewhereText } from '../own-versions'
+import { holdMail, keepUnsaved, newMailKey, noteFailure, ownVersionsAt, saveDraft, takeBackFailures } from '../unsaved-mails'
 import { hasContent, shownRecipients, threadOf } from './form'
 import type { Composition } from './state'
 
@@ -45,6 +46,9 @@ export function createDraftKeeper(composition: Composition) {
   const staysHere = !account.special.drafts
   /** What lies here once the last changes are given up. */
   let former = target.unsavedKey ? target.draft : undefined
+  let own = ownVersionsAt(key, target.draft)
+  /** Its user was told that the draft was written on elsewhere. */
+  let hasParted = false
   let release = () => {}
   let stopListening = () => {}
   let isOpen = false
@@ -54,7 +58,16 @@ export function createDraftKeeper(composition: Composition) {
   /** What the user changed and the server doesn't have yet. */
   let unsavedChanges = 0
 
-  const keepOnDevice = () => keepUnsaved(key, hasContent(store.getState().form) ? draftOf(composition) : undefined)
+  const keepOnDevice = () => keepUnsaved(key, hasContent(store.getState().form) ? draftOf(composition) : undefined, own)
+
+  /** What was written on another device stays as it is, and the mail goes on in a draft of its own. */
+  async function partFromOtherDevice() {
+    const { draftId } = store.getState()
+    if (!draftId || staysHere || !(await isWrittenElsewhere(draftId, own))) return
+    hasParted = true
+    store.setState({ draftId: null })
+    notify(writtenElsewhereText, 'warn')
+  }
 
   const saveInTurn = oneAtATime(async () => {
     const { form, phase } = store.getState()
@@ -62,15 +75,19 @@ export function createDraftKeeper(composition: Composition) {
     if (missedSave || !hasContent(form)) return
     const saving = unsavedChanges
     const draft = draftOf(composition)
-    const draftId = await saveDraft(draft)
+    const current = partFromOtherDevice().then(() => ({ ...draft, draft_id: store.getState().draftId }))
+    const draftId = await saveDraft(current, (sent) => {
+      own = withVersion(own, sent)
+    })
     store.setState({ draftId, savedAt: formatHalfDayTime(new Date()) })
+    takeBackFailures(key)
     if (draftId && saving > 0) draftWritten.send({ draftId })
     // It may be open again by now, with newer words under the same key.
     if (staysHere && !isOpen) return
     former = staysHere && (saving > 0 || former) ? { ...draft, draft_id: draftId } : undefined
     if (unsavedChanges === saving) {
       unsavedChanges = 0
-      keepUnsaved(key, former)
+      keepUnsaved(key, former, own)
     } else if (unsavedChanges > 0) keepOnDevice()
   })
 
@@ -79,7 +96,7 @@ export function createDraftKeeper(composition: Composition) {
     lastSave = saved
     return saved
   }
-  const saveNow = () => save((failure) => notify(`임시저장 실패: ${errorMessage(failure)}`, 'error'))
+  const saveNow = () => save((failure) => noteFailure(key, notify(`임시저장 실패: ${errorMessage(failure)}`, 'error')))
 
   const autosave = debounce(() => {
     if (!isComposing) void save((failure) => console.warn('[mail] the draft was not saved', failure))
@@ -90,6 +107,7 @@ export function createDraftKeeper(composition: Composition) {
     autosave.cancel()
     unsavedChanges = 0
     keepUnsaved(key)
+    takeBackFailures(key)
   }
 
   return {
@@ -105,8 +123,14 @@ export function createDraftKeeper(composition: Composition) {
       unsavedChanges += 1
       return saveNow()
     },
-    /** Afterwards `draftId` names the draft that the server holds. */
-    settled: () => lastSave,
+    /** Afterwards `draftId` names the draft that goes with the mail. Answers false if there turned out to be another one. */
+    async settle() {
+      hasParted = false
+      await lastSave
+      await partFromOtherDevice()
+      if (hasParted) autosave.schedule()
+      return !hasParted
+    },
     /** Makes up for a save that fell due during a send that came to nothing. */
     catchUp() {
       if (missedSave) autosave.schedule()
@@ -120,7 +144,7 @@ export function createDraftKeeper(composition: Composition) {
     giveUp() {
       autosave.cancel()
       unsavedChanges = 0
-      keepUnsaved(key, former)
+      keepUnsaved(key, former, own)
     },
     forget,
     /** Never fails: the window closes either way. */
@@ -128,6 +152,7 @@ export function createDraftKeeper(composition: Composition) {
       store.setState({ phase: 'ended' })
       await lastSave
       forget()
+      await partFromOtherDevice()
       const { draftId } = store.getState()
       try {
         if (draftId) await mailApi().drafts.delete(draftId)

@@ -57,7 +57,7 @@ async function attempt(composition: Composition, drafts: DraftKeeper): Promise<b
 
   const sendId = store.getState().sendId ?? newClientSendId()
   store.setState({ phase: 'sending', sendId })
-  await drafts.settled()
+  if (!(await drafts.settle())) return false
   let request: MailSendRequest
   try {
     const mail = sendRequestOf(composition, form, checked.registration, await readOutgoingCleaner())

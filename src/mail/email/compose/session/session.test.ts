@@ -1,6 +1,7 @@
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest'
 import { unconfirmedSendText } from '~/foundation/conversations/send-outcome'
 import { announceUserChange } from '~/foundation/store/user-change'
+import { getToasts, toast } from '~/foundation/toast/toast'
 import { otherWindow } from '~/foundation/window/testing/other-window'
 import { mustRead } from '~/platform/bridge/json-fields'
 import { standInApi } from '~/platform/bridge/testing/stand-in-api'
@@ -8,7 +9,8 @@ import { readMailAccount, readMailMessage } from '~/platform/bridge/tool-records
 import { type MailDraft, type MailSendRequest, readMailDraft } from '~/platform/bridge/tool-records/mail-writing'
 import { addressesOf, parseAddressList } from '../../recipients/addresses'
 import type { ComposeTarget } from '../compose-target'
-import { keptMailOf, saveLeftMails, unsavedVersionOf } from '../unsaved-mails'
+import { writtenElsewhereText } from '../own-versions'
+import { draftsSaved, keptMailOf, saveLeftMails, unsavedVersionOf } from '../unsaved-mails'
 import { draftWritten } from './drafts'
 import { type ComposeSession, createComposeSession } from './session'
 
@@ -36,10 +38,11 @@ function open(target: ComposeTarget = { mode: 'new' }, from = account) {
   const card = { createFromDraft: async () => ({ card_id: 'c' }) }
   const attachment = { stage: () => new Promise<never>(() => {}) }
   const getSettings = vi.fn(async () => ({ server_url: 'https://chat.example', client_token: 'secret' }))
-  const drafts = { save, delete: remove }
+  const get = vi.fn(async (_id: string): Promise<unknown> => ({}))
+  const drafts = { save, get, delete: remove }
   standInApi({ getSettings, sendMessage, mail: { drafts, message: { send }, card, attachment, channelLog: { linkResult } } })
   const session = createComposeSession(target, from, notify)
-  return { session, close: session.open(), notify, save, send, remove, linkResult, sendMessage, getSettings }
+  return { session, close: session.open(), notify, save, get, send, remove, linkResult, sendMessage, getSettings }
 }
 
 const slowSave = () => new Promise<{ draft_id: string }>((resolve) => setTimeout(resolve, 10_000, { draft_id: 'd' }))
@@ -271,12 +274,110 @@ describe('drafts', () => {
     expect(notify.mock.calls).toEqual([['임시저장 실패: 가득 참', 'error']])
   })
 
+  test('the notice of a failed save goes once the mail is saved, also after its window has closed', async () => {
+    const { session, save, notify, close } = open()
+    notify.mockImplementation(toast)
+    session.edit({ subject: '가' })
+    save.mockRejectedValueOnce(new Error('가득 참')).mockRejectedValueOnce(new Error('가득 참'))
+    for (const count of [[1], [2], []]) {
+      await session.saveDraft()
+      expect(getToasts().map((notice) => notice.count)).toEqual(count)
+    }
+    save.mockRejectedValueOnce(new Error('끊김'))
+    session.edit({ subject: '가나' })
+    close()
+    await vi.advanceTimersByTimeAsync(0)
+    expect(getToasts()).toHaveLength(1)
+    await saveLeftMails()
+    expect(getToasts()).toEqual([])
+  })
+
   test('a reopened reply stays in its thread', async () => {
     const draft = mustRead(readMailDraft, { draft_id: 'old', to: ['a@b.example'], body: '가\n<나>', in_reply_to: '<2>' })
     const { session, save } = open({ mode: 'new', draft })
     await vi.advanceTimersByTimeAsync(3000)
     expect(addressesOf(session.getState().form.to)).toEqual(['a@b.example'])
     expect(save.mock.lastCall?.[0]).toMatchObject({ draft_id: 'old', in_reply_to: '<2>', body_html: '<p>가</p><p>&lt;나&gt;</p>' })
+  })
+})
+
+describe('a draft that is open on two devices', () => {
+  const draft = mustRead(readMailDraft, {
+    draft_id: 'd',
+    subject: '견적',
+    body: '책상에서',
+    attachments: [{ url: '/uploads/a', name: 'a' }],
+  })
+  const notice = [writtenElsewhereText, 'warn']
+
+  test.each<[string, Partial<MailDraft> | Error | undefined, boolean]>([
+    ['another text', { body: '책상에서\n전화기에서' }, true],
+    ['another subject', { subject: '견적 2' }, true],
+    ['another file', { attachments: [...(draft.attachments ?? []), { url: '/uploads/b', name: 'b', mime: '', size: 1 }] }, true],
+    ['the same, laid out anew', { body: ' 책상에서\r\n\r\n', body_html: '<div>책상에서<br></div>', attachments: [] }, false],
+    ['no text form', { body: undefined }, false],
+    ['no answer', new Error('끊김'), false],
+  ])('is saved beside %s: %o, %s', async (_what, stored, isBeside) => {
+    const { session, get, save, notify } = open({ mode: 'new', draft })
+    if (stored instanceof Error) get.mockRejectedValue(stored)
+    else get.mockResolvedValue({ draft: { ...draft, ...stored } })
+    save.mockResolvedValue({ draft_id: 'own' })
+    session.edit({ body: '<p>책상에서 더</p>' })
+    await session.saveDraft()
+    expect(save.mock.lastCall?.[0].draft_id).toBe(isBeside ? null : 'd')
+    expect(notify.mock.calls).toEqual(isBeside ? [notice] : [])
+  })
+
+  test('a version sent from here is none of another device, also without an answer and in the next window', async () => {
+    vi.spyOn(console, 'warn').mockImplementation(() => undefined)
+    const first = open({ mode: 'new', draft })
+    first.save.mockRejectedValue(new Error('끊김'))
+    first.session.edit({ body: '<p>하나</p>' })
+    await vi.advanceTimersByTimeAsync(3000)
+    first.session.edit({ body: '<p>하나 둘</p>' })
+    first.close()
+    await vi.advanceTimersByTimeAsync(0)
+
+    const next = open({ mode: 'new', draft, ...(await unsavedVersionOf(draft)) })
+    next.get.mockResolvedValue({ draft: { ...draft, body: '하나' } })
+    next.session.edit({ body: '<p>하나 둘 셋</p>' })
+    await next.session.saveDraft()
+    expect(next.save.mock.lastCall?.[0]).toMatchObject({ draft_id: 'd', body: '하나 둘 셋' })
+    expect(next.notify).not.toHaveBeenCalled()
+  })
+
+  test('is opened again only after its closed window has looked for the other and saved', async () => {
+    const { session, get, save, close } = open({ mode: 'new', draft })
+    get.mockImplementation(() => new Promise((resolve) => setTimeout(resolve, 5000, {})))
+    session.edit({ subject: '견적 2' })
+    close()
+    const savesBefore = draftsSaved().then(() => save.mock.calls.length)
+    await vi.advanceTimersByTimeAsync(5000)
+    expect(await savesBefore).toBe(1)
+  })
+
+  test('is neither sent away, which stops once, nor deleted, nor overwritten by a window that has gone', async () => {
+    const opened = () => {
+      const one = open({ mode: 'new', draft })
+      one.get.mockResolvedValue({ draft: { ...draft, body: '책상에서\n전화기에서' } })
+      one.session.edit(ready)
+      return one
+    }
+    const sent = opened()
+    expect([await sent.session.send(), sent.notify.mock.calls]).toEqual([false, [notice]])
+    expect(await sent.session.send()).toBe(true)
+    expect(sent.send.mock.calls).toMatchObject([[{ draft_id: null }]])
+
+    const deleted = opened()
+    await deleted.session.deleteDraft()
+    expect([deleted.remove.mock.calls, deleted.notify.mock.calls]).toEqual([[], [notice]])
+
+    const gone = opened()
+    gone.save.mockRejectedValueOnce(new Error('끊김'))
+    gone.close()
+    await vi.advanceTimersByTimeAsync(0)
+    await saveLeftMails()
+    expect(gone.save.mock.lastCall?.[0]).toMatchObject({ draft_id: null, subject: '제목' })
   })
 })
 
