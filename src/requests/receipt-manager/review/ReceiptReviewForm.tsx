@@ -33,7 +33,8 @@ export function ReceiptReviewForm({ form, meta, extracting, saving, isRestored, 
       requireReadFields()
       act.onSave(action)
     },
-    { errorText: '저장 실패: ' },
+    // What one button could not read is made good by the other, too.
+    { keyOf: () => 'save', errorText: '저장 실패: ' },
   )
   return (
     <Modal

@@ -1,4 +1,5 @@
 import { beforeEach, expect, it, vi } from 'vitest'
+import { getToasts, toast } from '~/foundation/toast/toast'
 import { mustRead } from '~/platform/bridge/json-fields'
 import { standInApi } from '~/platform/bridge/testing/stand-in-api'
 import { type ReceiptExtraction, type ReceiptFields, readExtraction, readReceipt } from '../records'
@@ -107,6 +108,25 @@ it('a save during recognition stores the image, and the late answer opens nothin
   await answer(0, { vendor: '문구' })
   expect(createReceipt).toHaveBeenCalledWith(expect.objectContaining({ attachments: [stored] }))
   expect(form()).toBeUndefined()
+})
+
+it('a refused save during recognition keeps the reading, the picture that is stored already, and its notice until it succeeds', async () => {
+  notify.mockImplementation(toast)
+  reviews.addReceiptImage(image('a.png'))
+  reviews.change({ memo: '회식' })
+  vi.mocked(createReceipt).mockRejectedValueOnce(new Error('거래일자가 필요합니다'))
+  await reviews.saveReceiptForm('submit')
+  expect(reviews.current()).toMatchObject({ extracting: true, saving: false })
+  await answer(0, { vendor: '문구', txn_date: '2026-03-12' })
+  expect(form()).toMatchObject({ vendor: '문구', memo: '회식', attachments: [stored] })
+
+  // Somebody looks the date up elsewhere.
+  reviews.clear()
+  reviews = createReviews({ notify, onSaved: () => undefined })
+  reviews.resume()
+  expect(getToasts()).toMatchObject([{ message: '저장 실패: 거래일자가 필요합니다' }])
+  await reviews.saveReceiptForm('submit')
+  expect(getToasts()).toMatchObject([{ message: '제출 완료' }])
 })
 
 it('an answer for a closed form waits for the form that is open by then', async () => {

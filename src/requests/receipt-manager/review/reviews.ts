@@ -1,6 +1,7 @@
 import type { PhoneFile } from '~/foundation/phone-upload/phone-pickup'
 import type { PluginContext } from '~/foundation/plugins/context'
 import { createSelectorStore } from '~/foundation/store/selector-store'
+import { createFailureNotices } from '~/foundation/toast/failure-notices'
 import { errorMessage } from '~/platform/bridge/errors'
 import type { ReceiptAttachment, ReceiptFields, ReceiptRecord, SaveAction } from '../records'
 import { extractReceipt } from '../service'
@@ -61,6 +62,9 @@ function uploadOnce(image: File): Promise<ReceiptAttachment> {
   return upload
 }
 
+/** By the stored receipt; a new one has no id. They outlive the tool, as the form does. */
+const failures = createFailureNotices()
+
 /**
  * The one review form, and whatever waits for it: images from any source in the order of their arrival, and before them
  * the readings that came after their form was closed.
@@ -93,9 +97,13 @@ export function createReviews({ notify, onSaved }: ReviewListeners) {
   }
 
   function fill(id: number, { form, notice }: Reading): void {
-    update(id, ({ typed }) => ({ extracting: false, ...(form && { form: withChange(form(preview), typed) }) }))
+    update(id, ({ typed, form: { attachments } }) => ({
+      extracting: false,
+      // By its picture's address a receipt is found that an earlier save may have stored.
+      ...(form && { form: withChange(form(preview), attachments ? { ...typed, attachments } : typed) }),
+    }))
     keepTyped()
-    if (notice) notify(...notice)
+    if (notice) failures.add(current()?.form.editingId, notify(...notice))
   }
 
   async function recognise(image: File): Promise<void> {
@@ -162,14 +170,15 @@ export function createReviews({ notify, onSaved }: ReviewListeners) {
   async function saveReceiptForm(action: SaveAction): Promise<void> {
     const review = current()
     if (!review || review.saving) return
-    awaited.delete(review.id)
-    update(review.id, () => ({ saving: true, extracting: false }))
+    update(review.id, () => ({ saving: true }))
     try {
       await storeForm(await withStoredImage(review), review.typed, action)
     } catch (failure) {
       update(review.id, () => ({ saving: false }))
-      return void notify(`저장 실패: ${errorMessage(failure)}`, 'error')
+      return failures.add(review.form.editingId, notify(`저장 실패: ${errorMessage(failure)}`, 'error'))
     }
+    awaited.delete(review.id)
+    failures.takeBack(review.form.editingId)
     notify(action === 'submit' ? '제출 완료' : '저장 완료', 'success')
     endReviewDraft(review.form)
     if (current()?.id === review.id) hide()
