@@ -46,7 +46,7 @@ export function PhoneUploadDialog({
     if (!phone.isCollecting()) void phone.open({ mode, label, onFile: (file) => handOver(file) })
     if (!collectsWhileClosed) return phone.close
   }, [open, phone, mode, label, collectsWhileClosed])
-  useEffect(() => phone.close, [phone])
+  useEffect(() => phone.stop, [phone])
   return (
     <Modal
       open={open}

@@ -1,5 +1,6 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { standInApi } from '~/platform/bridge/testing/stand-in-api'
+import { announceUserChange } from '../store/user-change'
 import { createPhonePickup, type PhoneFile } from './phone-pickup'
 
 vi.mock('qrcode', () => ({ toDataURL: async (text: string) => `data:${text}` }))
@@ -67,15 +68,31 @@ it('says why there is no session', async () => {
   expect(pickup.getState()).toEqual({ session: null, files: [], error: 'HTTP 503' })
 })
 
-it('drops what arrives after closing', async () => {
+it.each([
+  ['close', [photo.url, receipt.url]],
+  ['stop', [photo.url]],
+] as const)('what has come since the last round, or is still on its way, after %s: %j', async (end, expected) => {
   const { pickup, arrived, opened } = openPickup()
   await opened
-  let answer = (_: Response) => {}
-  poll = () => new Promise((resolve) => (answer = resolve))
   await nextPoll()
+  const answers: ((answer: Response) => void)[] = []
+  poll = () => new Promise((resolve) => answers.push(resolve))
+  await nextPoll()
+  pickup[end]()
+  // The dialog closes by its button, and then goes from the page.
+  pickup.stop()
+  await vi.advanceTimersByTimeAsync(0)
+  for (const answer of answers) answer(Response.json({ files: [photo, receipt] }))
+  await nextPoll()
+  expect(arrived).toEqual(expected)
+  expect(pickup.getState()).toMatchObject({ session: null, files: [] })
+})
+
+it('hands nothing over to the next user', async () => {
+  const { pickup, arrived, opened } = openPickup()
+  await opened
+  announceUserChange()
   pickup.close()
-  answer(Response.json({ files: [photo] }))
   await nextPoll()
   expect(arrived).toEqual([])
-  expect(pickup.getState().session).toBeNull()
 })

@@ -1,6 +1,7 @@
 import { createRouteClient } from '~/foundation/server/route-client'
 import { routePath } from '~/foundation/server/route-path'
 import { createSelectorStore } from '~/foundation/store/selector-store'
+import { sameUserGuard } from '~/foundation/store/user-change'
 import { ApiError, errorMessage } from '~/platform/bridge/errors'
 import { fieldOf, listOf, numberOf, optional, orElse, plainFileName, recordOf, textOf } from '~/platform/bridge/json-fields'
 import type { AttachmentRecord } from '~/platform/bridge/records'
@@ -57,7 +58,7 @@ async function openSession({ mode, label }: PickupRequest, signal: AbortSignal):
   return { token, mobileUrl, qrCode, expiresAt: expires_at }
 }
 
-async function arrivedFiles(token: string, signal: AbortSignal): Promise<PhoneFile[]> {
+async function arrivedFiles(token: string, signal?: AbortSignal): Promise<PhoneFile[]> {
   const files = await pickups.get(routePath`/${token}/poll`, { signal, read: fieldOf('files', listOf(readFile)) })
   return files.map((file) => ({ ...file, name: file.name || file.url.slice(file.url.lastIndexOf('/') + 1) }))
 }
@@ -67,6 +68,9 @@ export function createPhonePickup() {
   const { getState, setState, subscribe } = createSelectorStore<Pickup>(() => nothingYet)
   let running: AbortController | undefined
   let lastRequest: PickupRequest | undefined
+  const isSameUser = sameUserGuard()
+  /** Whether its code is valid and files are asked for. */
+  const isCollecting = () => getState().session !== null && running?.signal.aborted === false
 
   async function collect({ token }: PickupSession, { onFile }: PickupRequest, signal: AbortSignal) {
     try {
@@ -83,9 +87,27 @@ export function createPhonePickup() {
     }
   }
 
-  function close() {
+  async function collectRest({ token }: PickupSession, { onFile }: PickupRequest, known: readonly PhoneFile[]) {
+    try {
+      const files = await arrivedFiles(token)
+      if (!isSameUser()) return
+      for (const file of files) if (!known.some(({ url }) => url === file.url)) onFile(file)
+    } catch (failure) {
+      console.warn('[phone-upload] last files not read', errorMessage(failure))
+    }
+  }
+
+  /** Ends the session, when nobody is there any more to take a file. */
+  function stop() {
     running?.abort()
     setState(nothingYet)
+  }
+
+  /** Ends the session, and still hands over what the phone has brought since the last round. */
+  function close() {
+    const { session, files } = getState()
+    if (session && lastRequest && isCollecting()) void collectRest(session, lastRequest, files)
+    stop()
   }
 
   async function open(request: PickupRequest) {
@@ -107,10 +129,10 @@ export function createPhonePickup() {
     subscribe,
     getState,
     open,
-    /** Whether its code is valid and files are asked for. */
-    isCollecting: () => getState().session !== null && running?.signal.aborted === false,
+    isCollecting,
     /** Another session in place of the running one, for the same purpose. */
     renew: () => lastRequest && void open(lastRequest),
     close,
+    stop,
   }
 }

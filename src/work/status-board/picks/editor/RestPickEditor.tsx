@@ -36,6 +36,7 @@ export function RestPickEditor({ initial, onClose, onSaved }: RestPickEditorProp
       if (body.link && !isWebAddress(body.link)) return setError('링크는 http(s):// 로 시작해야 해요.')
       setError(undefined)
       const saved = await (initial ? updateRestPick(initial.pick_id, changesOf(draft.opened, form)) : createRestPick(body))
+      isClosedRef.current = true
       draft.end(draft.changes)
       onSaved(saved)
     },
