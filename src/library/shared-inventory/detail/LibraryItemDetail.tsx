@@ -94,7 +94,6 @@ export function LibraryItemDetail({ item, onClose, onUpdated, onDeleted, onShare
       <TagField
         label="태그"
         placeholder="+ 태그"
-        enterOnly
         removeByButtonOnly
         value={item.tags}
         busy={addTag.isBusy || removeTag.isBusy}
