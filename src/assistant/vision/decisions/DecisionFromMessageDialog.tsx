@@ -29,8 +29,16 @@ async function listChannels(): Promise<PickableChannel[]> {
   return channels.filter(({ archived }) => !archived).map(({ slug, name }) => ({ slug, name, kind: 'channel', archived: false }))
 }
 
+/** A desktop host has nothing of a channel that was never opened there until it is told to fetch it. */
+async function latestMessages(channel: string): Promise<MessageRecord[]> {
+  const [history] = await Promise.allSettled([api.hydrateChannelHistory(channel, { limit: mostMessages })])
+  const messages = await api.fetchMessages({ channel, limit: mostMessages })
+  if (history.status === 'rejected' && messages.length === 0) throw history.reason
+  return messages
+}
+
 const loadMessages = ({ channel, query }: { channel: string; query: string }) =>
-  query ? api.searchMessages({ query, channel, limit: mostMessages }) : api.fetchMessages({ channel, limit: mostMessages })
+  query ? api.searchMessages({ query, channel, limit: mostMessages }) : latestMessages(channel)
 
 /** Takes a decision from what was written in a channel: its latest messages, or those that a search finds. */
 export function DecisionFromMessageDialog({ itemId, itemTitle, onClose, onSelect }: DecisionFromMessageDialogProps) {
