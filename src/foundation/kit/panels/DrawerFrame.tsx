@@ -33,7 +33,7 @@ export function DrawerFrame({
 }: DrawerFrameProps) {
   return (
     <Layer kind="modal" beneathWindows={beneathWindows} onClose={onClose} closeOnEsc={closeOnEsc}>
-      <div className="fixed inset-0 flex justify-end overflow-hidden">
+      <div className="fixed inset-0 flex justify-end overflow-clip">
         <div aria-hidden="true" className="absolute inset-0 animate-fade-in bg-press" {...closeByClickBeside(onClose)} />
         <div
           role="dialog"
