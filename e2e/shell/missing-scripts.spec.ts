@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import { messageField, messageRows, notices, openChannel, openTool } from '../support/locators'
+import { button, dialog, messageField, messageRows, notices, openChannel, openTool } from '../support/locators'
 import { expect, test } from '../support/people'
 
 const failure = '화면을 불러오지 못했습니다'
@@ -70,12 +70,18 @@ test('without its script a view says so in its place, and comes at the next try'
   await expect(main.getByText('점심 번개')).toBeVisible()
 })
 
-test('after a deploy a window announces messages, also if none had come before', async ({ signIn, control }) => {
+test('after a deploy a window announces messages, also if none had come before, and its user can sign out', async ({ signIn, control }) => {
   const page = await signIn('한지우')
-  await loseScripts(page)
+  const deploy = await loseScripts(page)
   const { ask } = await control.actAs('subin.oh')
   await ask('POST', '/messages', { channel: 'busan-exhibit', body: '안내 화면 글자를 키웠습니다' })
   await expect(notices(page)).toContainText('안내 화면 글자를 키웠습니다')
+
+  await page.getByRole('button', { name: /온라인/ }).click()
+  await page.getByRole('menuitem', { name: '로그아웃' }).click()
+  page.once('domcontentloaded', deploy)
+  await button(dialog(page, '정말 로그아웃하시겠어요?'), '로그아웃').click()
+  await expect(page.getByRole('button', { name: '주식회사 Brevant' })).toBeVisible()
 })
 
 test('after a deploy a window that was left open gets the new page, with what was being written', async ({ signIn }) => {

@@ -1,8 +1,17 @@
 import { useAction } from '~/foundation/async/use-action'
+import { askConfirmation } from '~/foundation/kit/dialogs/prompts'
 import { signOut } from '~/foundation/store/sign-out'
 
 const options = { errorText: '로그아웃하지 못했습니다: ' }
-const ask = async () => (await import('./ask-to-sign-out')).askToSignOut()
+
+/** What was not submitted lies on this device only, and goes with its user. */
+const ask = () =>
+  askConfirmation({
+    title: '정말 로그아웃하시겠어요?',
+    description: '이 기기에만 있는 제출하지 않은 주간보고도 삭제됩니다.',
+    confirmLabel: '로그아웃',
+    variant: 'danger',
+  })
 
 /** Asks, and signs out once, however often it is asked for. A failure leaves everything as it was, and says so to whoever walks away. */
 export function useSignOut(onSignedOut: () => void) {
