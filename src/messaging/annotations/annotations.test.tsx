@@ -1,5 +1,6 @@
 import { render } from '@testing-library/react'
 import { beforeEach, expect, test, vi } from 'vitest'
+import { getToasts } from '~/foundation/toast/toast'
 import type { AnnotationShape, AttachmentRecord } from '~/platform/bridge/records'
 import { standInApi } from '~/platform/bridge/testing/stand-in-api'
 import { AnnotationOverlay } from './AnnotationOverlay'
@@ -62,4 +63,11 @@ test.each<[string, Partial<AttachmentRecord>, Blob | null, string, string]>([
   const saved = saveFileAs.mock.calls[0]?.[0]
   expect([saved.name, new TextDecoder().decode(saved.data)]).toEqual([name, content])
   if (content === 'png') expect(drawn.mock.calls[0]?.slice(1)).toEqual([0, 0, 400, 300])
+})
+
+test('a marked picture is not saved without its marks when what draws them does not come', async () => {
+  vi.doMock('./annotated-png', () => Promise.reject(new Error('gone')))
+  await saveAnnotatedPicture({ ...picture, annotations: [arrow] })
+  expect(saveFileAs).not.toHaveBeenCalled()
+  expect(getToasts().map(({ message }) => message)).toEqual(['파일을 불러오지 못했습니다. 잠시 후 다시 시도해 주세요.'])
 })

@@ -6,7 +6,9 @@ export async function saveAnnotatedPicture(picture: AttachmentRecord): Promise<v
   const { name, annotations = [], width = 0, height = 0 } = picture
   const bytes = await loadBytes(picture)
   if (!bytes) return void tellUnloaded()
-  const drawing = annotations.length > 0 ? await import('./annotated-png').catch(() => undefined) : undefined
+  const isMarked = annotations.length > 0
+  const drawing = isMarked ? await import('./annotated-png').catch(() => undefined) : undefined
+  if (isMarked && !drawing) return void tellUnloaded()
   const png = await drawing?.exportAnnotatedPng(bytes, annotations, width, height)
   await api.saveFileAs(
     drawing && png ? { name: drawing.annotatedFileName(name), mime: 'image/png', data: png } : { name, mime: bytes.mime, data: bytes.data },
