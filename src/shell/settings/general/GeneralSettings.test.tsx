@@ -1,6 +1,7 @@
-import { act, cleanup, fireEvent, screen } from '@testing-library/react'
+import { act, cleanup, fireEvent, screen, within } from '@testing-library/react'
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { useAppStore } from '~/foundation/store/app-store'
+import { sampleChannel } from '~/foundation/store/testing/sample-channel'
 import { getToasts } from '~/foundation/toast/toast'
 import type { AppSettings } from '~/platform/bridge/records'
 import { openPage, standInHost } from '../testing/stand-in-host'
@@ -105,6 +106,13 @@ it('leaves the name of a room in its field when it could not be saved, says so, 
   await pass(0)
   expect(settings()?.room_label).toBe('3층 회의실')
   expect(screen.queryByText('저장하지 못했습니다')).toBeNull()
+})
+
+it('tells two channels of one name apart before one of them goes up on the wall', async () => {
+  await open({ display_mode: 'display' })
+  act(() => useAppStore.setState({ channels: ['all', 'leads'].map((slug) => sampleChannel(slug, { name: '조직개편 TF' })) }))
+  const options = within(screen.getByRole('combobox', { name: '표시할 채널' })).getAllByRole('option')
+  expect(options.slice(1).map(({ textContent }) => textContent)).toEqual(['조직개편 TF (all)', '조직개편 TF (leads)'])
 })
 
 it('has one screen for a room: signage ends the display', async () => {

@@ -6,6 +6,7 @@ import { TextField } from '~/foundation/kit/fields/TextField'
 import { SettingsLabel, SettingsRow } from '~/foundation/kit/settings/SettingsRow'
 import { SettingsSection } from '~/foundation/kit/settings/SettingsSection'
 import { useAppStore } from '~/foundation/store/app-store'
+import { tellChannelsApart, withKey } from '~/foundation/text/tell-apart'
 import type { AppSettings } from '~/platform/bridge/records'
 import { SettingToggle } from '../SettingToggle'
 import { saveSettings } from '../saving'
@@ -90,6 +91,7 @@ export function SignageSection({ texts, settings }: RoomSectionProps) {
 function ChannelRow({ texts, settings }: RoomSectionProps) {
   const channels = useAppStore((state) => state.channels)
   const offered = channels.filter(isForRoomDisplay).sort((a, b) => a.name.localeCompare(b.name, 'ko'))
+  const slugOfNamesake = tellChannelsApart(channels)
   return (
     <SettingsRow stack>
       <SettingsLabel label={texts.displayChannel} description={texts.displayChannelDescription} />
@@ -99,7 +101,7 @@ function ChannelRow({ texts, settings }: RoomSectionProps) {
         onChange={(event) => void saveSettings({ display_channel: event.target.value || null })}
       >
         <option value="">{texts.firstChannel}</option>
-        {optionsOf(offered.map(({ slug, name }) => [slug, name]))}
+        {optionsOf(offered.map((channel) => [channel.slug, withKey(channel.name, slugOfNamesake(channel))]))}
       </SelectField>
     </SettingsRow>
   )

@@ -6,6 +6,7 @@ import { SettingsSection } from '~/foundation/kit/settings/SettingsSection'
 import { SettingsToggleRow } from '~/foundation/kit/settings/SettingsToggleRow'
 import { useAppStore } from '~/foundation/store/app-store'
 import { loadChannels, useChannelListState } from '~/foundation/store/load-channels'
+import { tellChannelsApart, withKey } from '~/foundation/text/tell-apart'
 import type { ChannelRecord } from '~/platform/bridge/records'
 import { useSavedMark } from '../saving'
 
@@ -27,7 +28,9 @@ function subscribedInOrder(channels: ChannelRecord[]): ChannelRecord[] {
 
 /** Which channels announce their messages. */
 export function ChannelNotices({ isAllMuted }: { isAllMuted: boolean }) {
-  const channels = subscribedInOrder(useAppStore((state) => state.channels))
+  const known = useAppStore((state) => state.channels)
+  const channels = subscribedInOrder(known)
+  const slugOfNamesake = tellChannelsApart(known)
   const listState = useChannelListState()
   const [query, setQuery] = useState('')
   const wanted = query.trim()
@@ -53,7 +56,7 @@ export function ChannelNotices({ isAllMuted }: { isAllMuted: boolean }) {
       {channels.length === 0 && <SettingsNote muted>{emptyTexts[listState]}</SettingsNote>}
       {channels.length > 0 && found.length === 0 && <SettingsNote muted>‘{wanted}’ 에 해당하는 채널이 없습니다.</SettingsNote>}
       {found.map((channel) => (
-        <ChannelToggle key={channel.slug} channel={channel} />
+        <ChannelToggle key={channel.slug} channel={channel} label={withKey(channel.name, slugOfNamesake(channel))} />
       ))}
     </SettingsSection>
   )
@@ -70,11 +73,11 @@ async function saveMuted(slug: string, muted: boolean): Promise<boolean> {
   }
 }
 
-function ChannelToggle({ channel }: { channel: ChannelRecord }) {
+function ChannelToggle({ channel, label }: { channel: ChannelRecord; label: string }) {
   const [isSaved, markWhile] = useSavedMark()
   return (
     <SettingsToggleRow
-      label={channel.name}
+      label={label}
       value={!channel.subscription?.muted}
       saving={isSaved}
       onChange={(isOn) => void markWhile(() => saveMuted(channel.slug, !isOn))}
