@@ -131,9 +131,9 @@ test('what somebody was writing in a channel that is archived, or that they are 
     await messageField(thread(jiwoo)).fill(`${name} 답글입니다`)
     await harin.ask(method, path)
     await expect(toast(jiwoo, `${name} 안건입니다`)).toContainText('복사')
-    await expect(messageField(jiwoo, name)).toHaveCount(0)
+    await expect(toast(jiwoo, `${name} 답글입니다`)).toContainText('복사')
+    await expect(messageField(jiwoo)).toHaveCount(0)
   }
-  await expect(toast(jiwoo, '가구 회의 답글입니다')).toContainText('복사')
 })
 
 test('what is typed right after a thread, a direct message or the search was opened stands there', async ({ signIn }) => {

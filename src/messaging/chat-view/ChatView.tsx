@@ -12,7 +12,7 @@ import { useAppStore } from '~/foundation/store/app-store'
 import { toast } from '~/foundation/toast/toast'
 import { ChatFilterBar } from '~/messaging/chat-header/ChatFilterBar'
 import { ChatHeader } from '~/messaging/chat-header/ChatHeader'
-import { handBackMessage } from '~/messaging/composer/hand-back-message'
+import { ArchivedNotice } from '~/messaging/composer/ArchivedNotice'
 import { MessageComposer } from '~/messaging/composer/MessageComposer'
 import type { Conversation } from '~/messaging/conversation/conversation'
 import { MessageList, type MessageListHandle } from '~/messaging/message-list/MessageList'
@@ -173,7 +173,7 @@ function OpenConversation({ pane, view, conversation, onBack, hidesBack }: OpenC
           )}
         </div>
         {channel?.archived ? (
-          <ArchivedNotice slug={channel.slug} />
+          <ArchivedNotice scope={`main:${channel.slug}`} />
         ) : (
           <MessageComposer
             conversationKey={key}
@@ -196,16 +196,6 @@ function OpenConversation({ pane, view, conversation, onBack, hidesBack }: OpenC
         />
       )}
     </div>
-  )
-}
-
-function ArchivedNotice({ slug }: { slug: string }) {
-  const t = useT()
-  useEffect(() => handBackMessage(`main:${slug}`), [slug])
-  return (
-    <p className="mx-4 mb-4 rounded-12 border border-line bg-sunken px-4 py-3 text-center text-muted">
-      {t('channelInfo.archivedComposerNotice')}
-    </p>
   )
 }
 

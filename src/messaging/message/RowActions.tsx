@@ -75,7 +75,7 @@ export function useRowActions({ renderTools, ...row }: RowOptions) {
 
 // What follows is mounted on the few rows that someone deals with, so it may look up what a row itself does without.
 
-const isArchived = (state: AppState, slug: string | null) =>
+export const isArchived = (state: AppState, slug: string | null) =>
   slug !== null && state.channels.some((channel) => channel.slug === slug && channel.archived)
 
 /** What the row's tools need to know, and what they may offer. */

@@ -5,7 +5,9 @@ import { useT } from '~/foundation/i18n/provider'
 import { RowBoundary } from '~/foundation/kit/states/RowBoundary'
 import { onDemand } from '~/foundation/on-demand/on-demand'
 import { useAppStore } from '~/foundation/store/app-store'
+import { ArchivedNotice } from '~/messaging/composer/ArchivedNotice'
 import { MessageComposer } from '~/messaging/composer/MessageComposer'
+import { isArchived } from '~/messaging/message/RowActions'
 import { whenSeen } from '~/messaging/message/seen'
 import { PageOnItsWay } from '~/messaging/message-list/MessageListTop'
 import { MessageReactions } from '~/messaging/reactions/MessageReactions'
@@ -41,7 +43,8 @@ export function OpenThread({ parentId, visible, onClose }: OpenThreadProps) {
   const { isLoading, error } = useThreadLoading(parentId, visible)
   const { parent, isSearching } = useThreadParent(parentId, !isLoading && replies.length > 0)
   const summary = useThreadSummary(parent)
-  const isFieldShown = useIsOpen(visible && parent !== null)
+  const isReadOnly = useAppStore((state) => isArchived(state, parent?.channel_slug ?? null))
+  const isFieldShown = useIsOpen(visible && parent !== null && !isReadOnly)
   const [draft, setDraft] = useState<string | null>(null)
   const [isSharingSecret, setSharingSecret] = useState(false)
   const box = useRef<HTMLDivElement>(null)
@@ -57,6 +60,7 @@ export function OpenThread({ parentId, visible, onClose }: OpenThreadProps) {
   }, [parentId, visible, isLoading, error, newestOfOthers])
 
   const openParent = parent && !parent.deleted_at ? parent : null
+  const reactions = parent && <MessageReactions message={parent} selfTag={selfTag} />
   return (
     <>
       <ThreadHeader
@@ -76,9 +80,13 @@ export function OpenThread({ parentId, visible, onClose }: OpenThreadProps) {
             {parent ? (
               <RowBoundary record={parent}>
                 <ThreadParentMessage parent={parent}>
-                  <ReplyAssistant parent={parent} replies={replies} onUseDraft={setDraft}>
-                    <MessageReactions message={parent} selfTag={selfTag} />
-                  </ReplyAssistant>
+                  {isReadOnly ? (
+                    <div className="mt-1 empty:hidden">{reactions}</div>
+                  ) : (
+                    <ReplyAssistant parent={parent} replies={replies} onUseDraft={setDraft}>
+                      {reactions}
+                    </ReplyAssistant>
+                  )}
                 </ThreadParentMessage>
               </RowBoundary>
             ) : isLoading || isSearching ? (
@@ -99,7 +107,8 @@ export function OpenThread({ parentId, visible, onClose }: OpenThreadProps) {
           </div>
         </div>
       </div>
-      {parent && (
+      {isReadOnly && <ArchivedNotice scope={`thread:${parentId}`} />}
+      {parent && !isReadOnly && (
         <MessageComposer
           conversationKey={parent.channel_slug}
           placeholderName={t('message.thisThread')}
