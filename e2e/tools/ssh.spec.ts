@@ -183,6 +183,18 @@ test('a host stays the chosen one until another is clicked, and its login is for
   await page.keyboard.press('Escape')
   await expect(chosen('빌드 서버')).toBeHidden()
   await expect(saved).toHaveCount(3)
+
+  // A name of its own makes another host of the same address, and that of the first stays.
+  await button(page, '새 연결').click()
+  await connection.getByLabel('표시 이름 (선택)').fill('점검용')
+  await connection.getByLabel('호스트 *').fill('192.0.2.11')
+  await connection.getByLabel('사용자 *').fill(user)
+  await connection.getByLabel('비밀번호 *').fill('mistyped')
+  await connectBy(page, button(connection, '연결'))
+  await expect(chosen('점검용')).toBeVisible()
+  await page.keyboard.press('Escape')
+  await expect(saved).toHaveCount(4)
+  await expect(saved.filter({ hasText: '빌드 서버' })).toBeVisible()
 })
 
 test('a half-typed connection outlives a reload, but for its password, and ends when it is closed', async ({ signInOnDesktop }) => {

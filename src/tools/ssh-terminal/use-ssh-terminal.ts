@@ -81,13 +81,15 @@ export function useSshTerminal(ctx: PluginContext, coversList: boolean) {
     }
   }
 
-  /** Answers with the host where it was saved already: that keeps its login until the new one has opened a connection. */
+  /**
+   * Answers with the host where it was saved already: that keeps its login until the new one has opened a connection. Under
+   * another name the same address is another host.
+   */
   async function saveHost(request: ConnectionRequest, login: SshLogin): Promise<SshHostRecord | undefined> {
     const { label, host, port, user } = request
     try {
-      const alike = (await listSshHosts()).filter((saved) => isSameAddress(saved, request))
+      const alike = (await listSshHosts()).filter((saved) => isSameAddress(saved, request) && (!label || saved.name === label))
       const known = alike.find((saved) => saved.id === selectedId) ?? alike[0]
-      if (known && label) await updateSshHost(known.id, { name: label })
       const id = known?.id ?? (await insertSshHost({ name: label ?? `${user}@${host}`, host, port, user, ...login }))
       await hosts.refresh()
       setSelectedId(id)
