@@ -21,6 +21,29 @@ export function findBrowser(...preferred) {
 export const missingBrowser =
   'The browser tests need Chromium: install it (Debian: sudo apt-get install chromium fonts-noto-color-emoji) or name it in the variable CHROMIUM.'
 
+/** A machine that has just started may still be installing packages of its own. */
+const packageManagerWaitS = 300
+
+function runAptGet(...args) {
+  const command = process.getuid?.() === 0 ? ['apt-get'] : ['sudo', '-n', 'apt-get']
+  const env = { ...process.env, LC_ALL: 'C' }
+  execFileSync(command[0], [...command.slice(1), ...args], { env, stdio: ['ignore', 'ignore', 'pipe'] })
+}
+
+/** Unlike an installation, this does not wait for its turn by itself. */
+function updatePackageLists() {
+  const end = Date.now() + packageManagerWaitS * 1000
+  for (;;) {
+    try {
+      return runAptGet('update')
+    } catch (failure) {
+      const isBusy = String(failure.stderr).includes('Could not get lock')
+      if (!isBusy || Date.now() > end) throw failure
+      execFileSync('sleep', ['2'])
+    }
+  }
+}
+
 /**
  * Finds the browser or installs it from the system's packages, and answers whether there is one now. A machine without a
  * browser has no emoji either, and reactions would be empty boxes.
@@ -29,10 +52,9 @@ export function ensureBrowser() {
   if (findBrowser(headlessShell)) return true
   try {
     console.log('Installing Chromium and an emoji typeface …')
-    const aptGet = process.getuid?.() === 0 ? ['apt-get'] : ['sudo', '-n', 'apt-get']
-    const run = (...args) => execFileSync(aptGet[0], [...aptGet.slice(1), ...args], { stdio: ['ignore', 'ignore', 'ignore'] })
-    run('update')
-    run('install', '-y', '--no-install-recommends', 'chromium', headlessShell, 'fonts-noto-color-emoji')
+    updatePackageLists()
+    const patience = `DPkg::Lock::Timeout=${packageManagerWaitS}`
+    runAptGet('install', '-y', '--no-install-recommends', '-o', patience, 'chromium', headlessShell, 'fonts-noto-color-emoji')
   } catch {
     // The caller says what is missing.
   }
