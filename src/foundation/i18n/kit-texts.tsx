@@ -25,7 +25,7 @@ const ko = {
   betaHint: '베타 — 정식 출시 전 기능입니다',
   unsavedChanges: '저장하지 않은 변경이 있습니다',
   dropChanges: '변경 버리기',
-  overtaken: '그사이 다른 사람이 같은 항목을 바꿨습니다',
+  overtaken: '그사이 같은 항목이 바뀌었습니다',
   typedText: '입력하던 내용',
   draftOfGone: '대상이 삭제되어 저장할 수 없습니다. 입력하던 내용을 복사해 두세요.',
 }
@@ -54,7 +54,7 @@ const en: typeof ko = {
   betaHint: 'Beta — not officially released yet',
   unsavedChanges: 'You have unsaved changes',
   dropChanges: 'Discard changes',
-  overtaken: 'Somebody else has changed this in the meantime',
+  overtaken: 'This has been changed in the meantime',
   typedText: 'You were typing',
   draftOfGone: 'It has been deleted, so this cannot be saved. Copy what you were typing.',
 }
