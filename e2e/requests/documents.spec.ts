@@ -9,7 +9,7 @@ const card = (page: Page) => messageRow(page, title)
 
 async function pickFiles(page: Page, files: [name: string, content: string, mimeType?: string][]) {
   const chooser = page.waitForEvent('filechooser')
-  await dialog(page, title).getByRole('button', { name: '파일 선택' }).click()
+  await dialog(page).getByRole('button', { name: '파일 선택' }).click()
   await (await chooser).setFiles(
     files.map(([name, content, mimeType = 'text/plain']) => ({ name, mimeType, buffer: Buffer.from(content) })),
   )
@@ -82,14 +82,18 @@ test('documents are asked of two people, one is rejected and handed in again, an
   await expect(panel).toContainText('반려 1')
   await expectAccessible(harin, '[role=dialog]')
 
+  const unloaded = await control.hold('GET /api/v1/document-requests/*', { person: 'subin.oh' })
   await button(card(subin), '다시 제출').click()
-  await expect(dialog(subin)).toContainText('반려됨 · 다시 제출하세요')
-  await expect(dialog(subin)).toContainText('검토 메모: 정산서가 빠졌습니다')
-  await expect(dialog(subin).getByLabel('메모 (선택)')).toHaveValue('도장도 넣었습니다')
   await pickFiles(subin, [
     ['정산서.txt', '첫째'],
     ['정산서.txt', '둘째'],
   ])
+  await expect(dialog(subin).getByText('6 B')).toHaveCount(2)
+  await expect(button(dialog(subin), '제출하기'), 'Nobody sees yet what this would replace').toBeDisabled()
+  await unloaded.release()
+  await expect(dialog(subin)).toContainText('반려됨 · 다시 제출하세요')
+  await expect(dialog(subin)).toContainText('검토 메모: 정산서가 빠졌습니다')
+  await expect(dialog(subin).getByLabel('메모 (선택)')).toHaveValue('도장도 넣었습니다')
   await button(panel, '마감').click()
   await expect(card(harin)).toContainText('마감됨')
   await button(dialog(subin), '다시 제출').click()

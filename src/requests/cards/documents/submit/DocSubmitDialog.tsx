@@ -27,9 +27,8 @@ interface DocSubmitDialogProps {
 
 /** Hands in documents that somebody asked for, in place of those handed in before. */
 export function DocSubmitDialog({ requestId, onClose, onSubmitted }: DocSubmitDialogProps) {
-  const { data: request, setData } = useLoad(requestId, getDocRequest, {
-    onFailure: (failure) => toast(errorMessage(failure), 'error'),
-  })
+  const load = useLoad(requestId, getDocRequest, { onFailure: (failure) => toast(errorMessage(failure), 'error') })
+  const request = load.data
   const draftKey = `doc-submit:${requestId}`
   const [files, setFiles, endFiles] = useDraftInMemory<PendingFile[]>(`${draftKey}:files`, [])
   const [pending] = useState(() => createPendingFiles(setFiles, files))
@@ -60,7 +59,7 @@ export function DocSubmitDialog({ requestId, onClose, onSubmitted }: DocSubmitDi
       const own = [...sent.current, ...attachments]
       const known = [...(previous?.attachments ?? []), ...own]
       if (current?.my_submission && !hasAllFiles(known, current.my_submission.attachments)) {
-        setData(current)
+        load.setData(current)
         toast('이미 제출한 파일이 있습니다. 다시 제출하면 교체됩니다.', 'warn')
         return
       }
@@ -92,7 +91,8 @@ export function DocSubmitDialog({ requestId, onClose, onSubmitted }: DocSubmitDi
           <Button
             variant="primary"
             busy={submit.isBusy}
-            disabled={attachments.length === 0 || request?.status === 'closed'}
+            // Before it has loaded, nobody sees which files they replace.
+            disabled={load.isLoading || attachments.length === 0 || request?.status === 'closed'}
             onClick={() => void submit.run()}
           >
             {previous ? '다시 제출' : '제출하기'}
