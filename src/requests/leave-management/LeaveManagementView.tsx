@@ -18,7 +18,7 @@ import { LeaveAdminTab } from './organisation/LeaveAdminTab'
 import { LeaveRosterTab } from './organisation/LeaveRosterTab'
 import type { LeaveWhoami } from './records'
 import { LeaveRequestDialog } from './request/LeaveRequestDialog'
-import type { LeaveFormStart } from './request/leave-form'
+import type { LeaveForm, LeaveFormStart } from './request/leave-form'
 import { currentKstYear } from './rules'
 import { leaveApi, leaveChanged } from './service'
 import { type Notify, useYearLoad } from './use-year-load'
@@ -47,6 +47,8 @@ function LeaveTabs({ me, notify }: { me: LeaveWhoami; notify: Notify }) {
   const [refreshCount, setRefreshCount] = useState(0)
   const [refreshPresses, setRefreshPresses] = useState(0)
   const [dialog, setDialog] = useState<LeaveFormStart | null>(null)
+  /** The last plan that a form has saved or found changed, until the list has loaded again. */
+  const [newest, setNewest] = useState<{ id: string; form: LeaveForm }>()
   const scope = { year, refreshCount }
   const refresh = () => setRefreshCount((count) => count + 1)
   usePolling(refresh, refreshEveryMs)
@@ -93,7 +95,14 @@ function LeaveTabs({ me, notify }: { me: LeaveWhoami; notify: Notify }) {
           <LeaveCalendarTab {...scope} me={me} onRequest={me.can_request ? (start, end) => setDialog({ start, end }) : undefined} />
         )}
         {tab === 'mine' && (
-          <MyLeaveTab {...scope} notify={notify} onNew={requestNew} onEdit={(edited) => setDialog({ edited })} onChanged={onChanged} />
+          <MyLeaveTab
+            {...scope}
+            notify={notify}
+            onNew={requestNew}
+            onEdit={(edited) => setDialog({ edited, newest: newest?.id === edited.id ? newest.form : undefined })}
+            onLoaded={() => setNewest(undefined)}
+            onChanged={onChanged}
+          />
         )}
         {tab === 'roster' && <LeaveRosterTab {...scope} notify={notify} />}
         {tab === 'admin' && <LeaveAdminTab {...scope} refreshPresses={refreshPresses} me={me} notify={notify} onChanged={onChanged} />}
@@ -104,6 +113,10 @@ function LeaveTabs({ me, notify }: { me: LeaveWhoami; notify: Notify }) {
           year={year}
           notify={notify}
           onClose={() => setDialog(null)}
+          onNewest={(id, form) => {
+            setNewest({ id, form })
+            refresh()
+          }}
           onSaved={(leaveYear) => {
             setDialog(null)
             // Under another year what was just asked for would look lost.

@@ -18,12 +18,18 @@ export const failureNotice = (notify: Notify) => (failure: unknown) => notify(er
  * Loads something of the selected year, and again at each refresh. The data stays through a refresh and its failure, but
  * never stands under another year: a ledger edit would save one year's days into the other.
  */
-export function useYearLoad<Data>({ year, refreshCount }: YearScope, fetch: (year: number) => Promise<Data>, notify?: Notify) {
+export function useYearLoad<Data>(
+  { year, refreshCount }: YearScope,
+  fetch: (year: number) => Promise<Data>,
+  notify?: Notify,
+  onLoaded?: () => void,
+) {
   const { data, isLoading, error, reload } = useLoad(
     { year, refreshCount },
     async (key) => ({ year: key.year, answer: await fetch(key.year) }),
     {
       keepPrevious: true,
+      onLoaded,
       onFailure: notify && failureNotice(notify),
     },
   )

@@ -29,11 +29,12 @@ interface MyLeaveTabProps extends YearScope {
   /** Only for those who may request leave. */
   onNew?(): void
   onEdit(request: LeaveRequest): void
+  onLoaded?(): void
   onChanged(): void
 }
 
-export function MyLeaveTab({ notify, onNew, onEdit, onChanged, ...scope }: MyLeaveTabProps) {
-  const load = useYearLoad(scope, leaveApi.me, notify)
+export function MyLeaveTab({ notify, onNew, onEdit, onLoaded, onChanged, ...scope }: MyLeaveTabProps) {
+  const load = useYearLoad(scope, leaveApi.me, notify, onLoaded)
   const today = useTimeText(seoulToday)
   const act = useAction(
     async (request: LeaveRequest, name: OwnAction) => {

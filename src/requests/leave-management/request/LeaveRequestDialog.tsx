@@ -49,14 +49,16 @@ interface LeaveRequestDialogProps extends LeaveFormStart {
   year: number
   notify: Notify
   onClose(): void
+  /** Gets the edited plan as it is stored now, which the list doesn't show yet. */
+  onNewest(id: string, form: LeaveForm): void
   /** Gets the year that the leave is taken from. */
   onSaved(year: number): void
 }
 
-export function LeaveRequestDialog({ year, start, end, edited, notify, onClose, onSaved }: LeaveRequestDialogProps) {
+export function LeaveRequestDialog({ year, notify, onClose, onNewest, onSaved, ...formStart }: LeaveRequestDialogProps) {
+  const { start, end, edited } = formStart
   const draftKey = edited ? planDraftKey(edited.id) : `leave-new:${start ?? ''}:${end ?? ''}`
-  const [plan, setPlan] = useState(edited)
-  const opened = createLeaveForm({ start, end, edited: plan })
+  const [opened, setOpened] = useState(() => createLeaveForm(formStart))
   const draft = useRecordDraft(draftKey, opened)
   // A half day that was typed goes, too, when the period has grown elsewhere.
   const form = changeLeaveForm(draft.fields, {})
@@ -74,7 +76,8 @@ export function LeaveRequestDialog({ year, start, end, edited, notify, onClose, 
     const newest = stored && createLeaveForm({ edited: stored })
     if (newest && ![opened, form, ...unanswered].some((known) => isSamePlan(known, newest))) {
       draft.meet(newest)
-      setPlan(stored)
+      setOpened(newest)
+      onNewest(plan.id, newest)
       throw new Error('그사이 바뀐 계획입니다. 바뀐 내용을 확인하고 다시 눌러 주세요.')
     }
     setUnanswered([...unanswered, form])
@@ -83,12 +86,14 @@ export function LeaveRequestDialog({ year, start, end, edited, notify, onClose, 
   const save = useAction(
     async (submit: boolean) => {
       requireReadFields()
-      if (plan) await refuseUnseenChange(plan)
+      if (edited) await refuseUnseenChange(edited)
       const body = leaveBodyOf(form, submit)
       await (edited ? leaveApi.update(edited.id, body) : leaveApi.create(body))
       notify(submit ? '휴가를 제출했습니다. 승인을 기다립니다.' : '휴가 계획을 저장했습니다. 검토 후 제출하세요.', 'success')
-      draft.end()
+      draft.end(edited && draft.changes)
+      draft.endOverruled()
       endUnanswered()
+      if (edited) onNewest(edited.id, form)
       onSaved(balanceYear)
     },
     // "제출" and "계획으로 저장" save the same: either takes back what the other was refused.

@@ -18,6 +18,8 @@ export interface LeaveFormStart {
   start?: string
   end?: string
   edited?: LeaveRequest
+  /** The same plan as this window knows it since, and its row in the list not yet. */
+  newest?: LeaveForm
 }
 
 /** For what is typed into the form of a plan. */
@@ -35,7 +37,8 @@ export function changeLeaveForm(form: LeaveForm, change: Partial<LeaveForm>): Le
   return allowsHalfDay(next) ? next : { ...next, halfDay: null }
 }
 
-export function createLeaveForm({ start = '', end = start, edited }: LeaveFormStart): LeaveForm {
+export function createLeaveForm({ start = '', end = start, edited, newest }: LeaveFormStart): LeaveForm {
+  if (newest) return newest
   const form: LeaveForm = { type: 'annual', start, end, halfDay: null, personalSource: 'annual', specialLabel: '', reason: '' }
   if (!edited) return form
   return changeLeaveForm(form, {
