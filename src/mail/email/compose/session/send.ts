@@ -1,6 +1,6 @@
 import { askConfirmation } from '~/foundation/kit/dialogs/prompts'
 import { type RegistrationPayload, validateChannelTargets } from '~/foundation/pickers/target-picker/channel-registration'
-import { dismissToast, getToasts } from '~/foundation/toast/toast'
+import { takeBackToast } from '~/foundation/toast/toast'
 import { errorMessage } from '~/platform/bridge/errors'
 import type { MailSendRequest } from '~/platform/bridge/tool-records/mail-writing'
 import { readOutgoingCleaner } from '../../outgoing/cleaner'
@@ -24,6 +24,9 @@ function check({ form, uploading, awaitsPicture }: ComposeState): Check {
   return result.ok ? { registration: result.payload } : { warning: result.error, fieldError: result }
 }
 
+/** The notices of attempts that failed. A mail may be closed after one, and sent from its draft. */
+let failures: { store: Composition['store']; notice: number }[] = []
+
 function reportFailure(failure: unknown, { store, notify }: Composition): void {
   // The desktop host wraps the server's words in its own.
   const text = errorMessage(failure, failure instanceof Error ? '알 수 없는 오류' : undefined)
@@ -32,15 +35,17 @@ function reportFailure(failure: unknown, { store, notify }: Composition): void {
     .trim()
   if (text.includes('발송 처리 중')) notify(text, 'warn')
   else {
-    const notice = `발신 실패: ${text || '알 수 없는 오류'}`
-    store.setState({ failures: [...(store.getState().failures ?? []), notice] })
-    notify(notice, 'error')
+    const notice = notify(`발신 실패: ${text || '알 수 없는 오류'}`, 'error')
+    if (notice !== undefined) failures.push({ store, notice })
   }
 }
 
 /** They stay until somebody closes them, and would have a mail sent twice that has gone by now. */
 function takeBackFailures({ store }: Composition): void {
-  for (const { id, message } of getToasts()) if (store.getState().failures?.includes(message)) dismissToast(id)
+  const { draftId } = store.getState()
+  const isOfThisMail = (other: Composition['store']) => other === store || (draftId !== null && other.getState().draftId === draftId)
+  for (const failure of failures) if (isOfThisMail(failure.store)) takeBackToast(failure.notice)
+  failures = failures.filter((failure) => !isOfThisMail(failure.store))
 }
 
 async function attempt(composition: Composition, drafts: DraftKeeper): Promise<boolean> {

@@ -454,6 +454,20 @@ describe('sending', () => {
     expect(send.mock.lastCall?.[0].share_password).toBe(password)
   })
 
+  test('the notice of a failed attempt goes once the mail was sent from its draft, and stays for another mail', async () => {
+    const attempt = (draft_id: string, failure?: Error) => {
+      const { session, send, notify } = open({ mode: 'new', draft: mustRead(readMailDraft, { draft_id }) })
+      notify.mockImplementation(toast)
+      if (failure) send.mockRejectedValue(failure)
+      session.edit(ready)
+      return session.send()
+    }
+    await attempt('one', new Error('거부'))
+    await attempt('other', new Error('끊김'))
+    await attempt('one')
+    expect(getToasts().flatMap(({ level, message }) => (level === 'error' ? message : []))).toEqual(['발신 실패: 끊김'])
+  })
+
   test('the notice names the first three channels', async () => {
     const { session, notify } = open()
     session.edit({ ...ready, targets: channels('가', '나', '다', '라') })

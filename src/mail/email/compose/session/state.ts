@@ -20,8 +20,6 @@ export interface ComposeState {
   savedAt?: string
   /** "checking" lasts from the press until the request goes out; "ended" is a mail that was sent or thrown away. */
   phase: 'writing' | 'checking' | 'sending' | 'ended'
-  /** What the failed attempts said. */
-  failures?: readonly string[]
   /** Made for the first attempt and kept until the mail changes, so that the server knows a repeat. */
   sendId?: string
 }
