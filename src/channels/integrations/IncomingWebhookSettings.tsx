@@ -15,8 +15,6 @@ import { SettingsRow } from '~/foundation/kit/settings/SettingsRow'
 import { SettingsSection } from '~/foundation/kit/settings/SettingsSection'
 import { Spinner } from '~/foundation/kit/states/Spinner'
 import { useAppStore } from '~/foundation/store/app-store'
-import { toast } from '~/foundation/toast/toast'
-import { errorMessage } from '~/platform/bridge/errors'
 import { CreateWebhookButton } from './CreateWebhookButton'
 import { OutgoingWebhookSettings } from './outgoing/OutgoingWebhookSettings'
 import {
@@ -38,15 +36,14 @@ export function IncomingWebhookSettings() {
   const { data: webhooks, isLoading, refresh } = list
   const { copiedId, markCopied, copy } = useAddressCopy()
 
-  const remove = async ({ _id }: IncomingWebhook) => {
-    if (!(await askConfirmation({ title: '정말 이 웹훅을 삭제하시겠습니까?', confirmLabel: '삭제', variant: 'danger' }))) return
-    try {
+  const removal = useAction(
+    async ({ _id }: IncomingWebhook) => {
+      if (!(await askConfirmation({ title: '정말 이 웹훅을 삭제하시겠습니까?', confirmLabel: '삭제', variant: 'danger' }))) return
       await deleteIncomingWebhook(_id)
       await refresh()
-    } catch (failure) {
-      toast(errorMessage(failure), 'error', { title: '웹훅 삭제 실패' })
-    }
-  }
+    },
+    { keyOf: ({ _id }) => _id, errorTitle: '웹훅 삭제 실패' },
+  )
 
   return (
     <SettingsPage
@@ -77,7 +74,7 @@ export function IncomingWebhookSettings() {
             isCopied={copiedId === webhook._id}
             onCopied={() => markCopied(webhook._id)}
             onCopy={() => void copy(webhook)}
-            onRemove={() => void remove(webhook)}
+            onRemove={() => void removal.run(webhook)}
           />
         ))}
       </SettingsSection>

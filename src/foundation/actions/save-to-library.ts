@@ -1,4 +1,5 @@
 import type { LibraryItemKind } from '~/foundation/format/library-items'
+import { createFailureNotices } from '~/foundation/toast/failure-notices'
 import { toast } from '~/foundation/toast/toast'
 import { errorMessage } from '~/platform/bridge/errors'
 import { hostPart } from '~/platform/bridge/host-part'
@@ -13,6 +14,7 @@ const title = '자료실'
 
 /** By what they save. */
 const underWay = new Map<string, Promise<boolean>>()
+const failures = createFailureNotices()
 
 /**
  * Saves into the file library and tells the user how it went. Never fails outwardly; false means that nothing was saved. A second
@@ -20,12 +22,12 @@ const underWay = new Map<string, Promise<boolean>>()
  */
 export function saveToLibrary(request: LibrarySaveRequest): Promise<boolean> {
   const key = JSON.stringify(request)
-  const saving = underWay.get(key) ?? save(request).finally(() => underWay.delete(key))
+  const saving = underWay.get(key) ?? save(request, key).finally(() => underWay.delete(key))
   underWay.set(key, saving)
   return saving
 }
 
-async function save(request: LibrarySaveRequest): Promise<boolean> {
+async function save(request: LibrarySaveRequest, key: string): Promise<boolean> {
   const { file } = request
   try {
     const item = await hostPart('inventory').create({
@@ -33,11 +35,13 @@ async function save(request: LibrarySaveRequest): Promise<boolean> {
       title: request.title || '제목 없음',
       ...(file && { file: { ...file, owned: file.owned ?? false } }),
     })
-    if (item) toast('자료실에 저장됨', 'success', { title })
-    else toast('자료실에 저장하지 못했습니다.', 'error', { title })
+    if (item) {
+      failures.takeBack(key)
+      toast('자료실에 저장됨', 'success', { title })
+    } else failures.add(key, toast('자료실에 저장하지 못했습니다.', 'error', { title }))
     return Boolean(item)
   } catch (failure) {
-    toast(`자료실 저장 실패: ${errorMessage(failure)}`, 'error', { title })
+    failures.add(key, toast(`자료실 저장 실패: ${errorMessage(failure)}`, 'error', { title }))
     return false
   }
 }

@@ -3,6 +3,7 @@ import { maxPdfImages, type PdfQuality, pdfQualityPresets } from '~/foundation/i
 import type { PdfLayout } from '~/foundation/pdf/pdf-writer'
 import type { PluginContext } from '~/foundation/plugins/context'
 import { createUserStore, sameUserGuard } from '~/foundation/store/user-change'
+import { createFailureNotices } from '~/foundation/toast/failure-notices'
 import { errorMessage } from '~/platform/bridge/errors'
 import { fetchHandedImages, type PdfImageEntry, previewOf, readHandOver, readImageFile } from './images'
 
@@ -43,6 +44,7 @@ export type PdfSession = ReturnType<typeof createPdfSession>
 export function createPdfSession(notify: PluginContext['notify']) {
   const { getState, setState: set } = usePdfState
   let previewing = Promise.resolve()
+  const failures = createFailureNotices()
 
   function change(next: Partial<PdfInputs>) {
     const { inputs: present, previews: made } = getState()
@@ -76,12 +78,13 @@ export function createPdfSession(notify: PluginContext['notify']) {
     try {
       const options = { layout: inputs.layout, quality: preset?.quality, maxEdge: preset?.maxEdge, title: fileName, createdAt: new Date() }
       const result = await imagesToPdf(inputs.images, options)
+      failures.takeBack('build')
       if (getState().inputs !== inputs) return true
       set({ result })
       if (result.skipped[0]) notify(`${result.skipped.length}장 제외됨: ${result.skipped[0].reason}`, 'warn')
       return true
     } catch (failure) {
-      notify(`PDF 생성 실패: ${errorMessage(failure)}`, 'error')
+      failures.add('build', notify(`PDF 생성 실패: ${errorMessage(failure)}`, 'error'))
       return false
     } finally {
       set({ isBuilding: false })

@@ -29,6 +29,7 @@ it.each([
   })
   await remove(message)
   expect(useAppStore.getState().messages).toMatchObject([{ body: '', deleted_at: expect.any(String) }])
+  expect(getToasts()).toEqual([])
 })
 
 it('keeps the token that signs the user in out of an edited text', async () => {

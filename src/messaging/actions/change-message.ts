@@ -3,6 +3,7 @@ import { lateEchoMs } from '~/foundation/conversations/deliver-message'
 import { withoutToken } from '~/foundation/server/without-token'
 import { useAppStore } from '~/foundation/store/app-store'
 import { createUserTurns } from '~/foundation/store/user-change'
+import { createFailureNotices } from '~/foundation/toast/failure-notices'
 import { dismissToast, toast } from '~/foundation/toast/toast'
 import type { MessageRecord } from '~/platform/bridge/records'
 import { failureReason } from './failure-reason'
@@ -10,6 +11,9 @@ import { failureReason } from './failure-reason'
 /** While a text is being saved the editor can be left, and the message edited again. */
 const inTurn = createUserTurns()
 const beginEdit = createChangeGuard<string>()
+
+/** By the message's id. */
+export const deletionFailures = createFailureNotices()
 
 /**
  * Shows the new text at once, and the old one again when it could not be saved. Resolves to whether it was. An edit whose echo
@@ -61,12 +65,14 @@ export async function deleteMessage(message: MessageRecord): Promise<void> {
   try {
     await api.deleteMessage(message.id)
   } catch (failure) {
-    if (isEchoed) return
-    restoreMessage(message)
-    throw failure
+    if (!isEchoed) {
+      restoreMessage(message)
+      throw failure
+    }
   } finally {
     stopListening?.()
   }
+  deletionFailures.takeBack(message.id)
 }
 
 export async function deleteChatMessage(message: MessageRecord): Promise<void> {
@@ -74,6 +80,6 @@ export async function deleteChatMessage(message: MessageRecord): Promise<void> {
     await deleteMessage(message)
     await useAppStore.getState().refreshCounts()
   } catch (failure) {
-    toast(`메시지 삭제 실패: ${failureReason(failure)}`, 'error')
+    deletionFailures.add(message.id, toast(`메시지 삭제 실패: ${failureReason(failure)}`, 'error'))
   }
 }

@@ -5,6 +5,7 @@ import type { SendOutcome } from '~/foundation/conversations/send-outcome'
 import { isOpen } from '~/foundation/conversations/shown-conversation'
 import { useAppStore } from '~/foundation/store/app-store'
 import { sameUserGuard } from '~/foundation/store/user-change'
+import { createFailureNotices } from '~/foundation/toast/failure-notices'
 import { toast } from '~/foundation/toast/toast'
 import type { Conversation } from '~/messaging/conversation/conversation'
 import { createTemporaryMessage, settledRow } from '~/messaging/sending/temporary-message'
@@ -33,6 +34,9 @@ export async function sendChatMessage(
   await useAppStore.getState().refreshCounts()
 }
 
+/** By the card's row, which can be sent again. */
+const cardFailures = createFailureNotices()
+
 /** Posts the card of a password that was just shared. Nothing rejects: the sheet has already closed. */
 export async function sendSecretCard(conversation: Conversation, { secret, recipients }: SharedSecret): Promise<void> {
   const card = { msg_type: 'secret', payload: { secret }, target_users: recipients }
@@ -41,7 +45,7 @@ export async function sendSecretCard(conversation: Conversation, { secret, recip
     const outcome = await deliver(row, requestOf(row))
     if (outcome.kind === 'sent') await useAppStore.getState().refreshCounts()
   } catch (failure) {
-    toast(`비밀번호 카드 전송 실패: ${sendErrorText(failure)}`, 'error')
+    cardFailures.add(row.id, toast(`비밀번호 카드 전송 실패: ${sendErrorText(failure)}`, 'error'))
   }
 }
 
@@ -49,6 +53,7 @@ export async function sendSecretCard(conversation: Conversation, { secret, recip
 export async function retrySend(row: MessageRecord): Promise<void> {
   try {
     const outcome = await deliver({ ...row, pending: true, error: null }, requestOf(row))
+    if (outcome.kind !== 'unconfirmed') cardFailures.takeBack(row.id)
     if (outcome.kind === 'queued') noteQueued(outcome.waiting)
     if (outcome.kind === 'sent') await useAppStore.getState().refreshCounts()
   } catch {

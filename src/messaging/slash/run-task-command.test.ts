@@ -73,9 +73,10 @@ it('gives the text up once the task exists, and not before', async () => {
   create.mockRejectedValueOnce(new Error('한도 초과'))
   expect(await run('/할일 전화')).toBe(false)
   expect(onCreated).not.toHaveBeenCalled()
+  expect(notices()).toEqual(['error: 할일 생성 실패: 한도 초과'])
 
   onSend.mockRejectedValue(new Error('HTTP 500'))
   expect(await run('/할일 전화')).toBe(true)
   expect(onCreated).toHaveBeenCalled()
-  expect(notices()).toEqual(['error: 할일 생성 실패: 한도 초과', 'warn: 할일은 생성됐지만 채널 메시지 발송 실패: HTTP 500'])
+  expect(notices()).toEqual(['warn: 할일은 생성됐지만 채널 메시지 발송 실패: HTTP 500'])
 })

@@ -1,4 +1,5 @@
 import { shortUserTag } from '~/foundation/people/user-tag'
+import { createFailureNotices } from '~/foundation/toast/failure-notices'
 import { toast } from '~/foundation/toast/toast'
 import { errorMessage } from '~/platform/bridge/errors'
 import { parseSlashTask, type SlashTask } from './task-command'
@@ -12,6 +13,9 @@ interface TaskCommandContext {
   /** Called before the conversation is told, since the command may not run again from here on. */
   onCreated(): void
 }
+
+/** By the conversation and the command. */
+const failures = createFailureNotices()
 
 /** Creates the task, then tells the conversation about it. False when there is none and the text is still needed. */
 export async function runTaskCommand(command: string, { conversationKey, onSend, onCreated }: TaskCommandContext): Promise<boolean> {
@@ -27,10 +31,12 @@ export async function runTaskCommand(command: string, { conversationKey, onSend,
     return false
   }
   const task = { ...parsed, assignee_tag: assignee.tag }
+  const typed = [conversationKey, command]
   try {
     await createFromCommand(task, conversationKey)
+    failures.takeBack(typed)
   } catch (failure) {
-    toast(`할일 생성 실패: ${errorMessage(failure)}`, 'error')
+    failures.add(typed, toast(`할일 생성 실패: ${errorMessage(failure)}`, 'error'))
     return false
   }
   onCreated()

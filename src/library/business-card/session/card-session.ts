@@ -2,6 +2,7 @@ import { oneAtATime } from '~/foundation/async/pacing/one-at-a-time'
 import type { PluginContext } from '~/foundation/plugins/context'
 import { createSelectorStore } from '~/foundation/store/selector-store'
 import { createUserStore } from '~/foundation/store/user-change'
+import { createFailureNotices } from '~/foundation/toast/failure-notices'
 import { errorMessage } from '~/platform/bridge/errors'
 import type { ParsedContact } from '../../contact-text/parsed-contact'
 import type { OcrProgress } from '../image/card-services'
@@ -93,6 +94,8 @@ export function createCardSession(context: PluginContext) {
     setState,
     subscribe,
     refreshCards,
+    /** By the editor's photo, or by the card of the text dialog. */
+    saveFailures: createFailureNotices(),
     reportFailure: (prefix: string, failure: unknown) => context.notify(prefix + errorMessage(failure), 'error'),
     select: (card: BusinessCard) => setState({ selected: card, showsDetail: true, openPhoto: null }),
     clearSelection: () => setState({ selected: null, showsDetail: false }),

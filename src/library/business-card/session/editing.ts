@@ -139,10 +139,11 @@ export async function saveEditedCard(session: CardSession, fields: ParsedContact
     await storeEdited(session, editor, fields, opened)
     await session.refreshCards()
     session.endEditor(editor, false)
+    session.saveFailures.takeBack(editor.img)
     context.notify('연락처 저장됨', 'success')
     return true
   } catch (failure) {
-    session.reportFailure('저장 실패: ', failure)
+    session.saveFailures.add(editor.img, session.reportFailure('저장 실패: ', failure))
     return false
   } finally {
     setState({ busy: false })

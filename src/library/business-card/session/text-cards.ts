@@ -23,10 +23,11 @@ export async function saveTextCard(session: CardSession, fields: ParsedContact, 
       await session.refreshCards()
     }
     session.closeTextDialog()
+    session.saveFailures.takeBack(opened?.id)
     context.notify(`${nameOrCompany(fields) || '연락처'} ${verb}됨`, 'success')
     return true
   } catch (failure) {
-    session.reportFailure(`연락처 ${verb} 실패: `, failure)
+    session.saveFailures.add(opened?.id, session.reportFailure(`연락처 ${verb} 실패: `, failure))
     return false
   }
 }

@@ -1,5 +1,5 @@
 import { toast } from '~/foundation/toast/toast'
-import { deleteMessage } from '~/messaging/actions/change-message'
+import { deleteMessage, deletionFailures } from '~/messaging/actions/change-message'
 import { changePin, isPinLimit } from '~/messaging/actions/pin-message'
 import { copyMessage } from '~/messaging/message/copy-message'
 import { errorMessage } from '~/platform/bridge/errors'
@@ -22,6 +22,6 @@ export async function deleteReply(reply: MessageRecord): Promise<void> {
   try {
     await deleteMessage(reply)
   } catch (failure) {
-    toast(`답글 삭제 실패: ${reasonOf(failure)}`, 'error')
+    deletionFailures.add(reply.id, toast(`답글 삭제 실패: ${reasonOf(failure)}`, 'error'))
   }
 }

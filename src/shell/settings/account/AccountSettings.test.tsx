@@ -66,6 +66,7 @@ it.each([
   await settle()
   const chooser = container.querySelector('input[type=file]')
   if (chooser) fireEvent.change(chooser, { target: { files: [file] } })
+  await settle()
   expect(lastToast()).toBe(reason)
   expect(screen.queryByText('프로필 사진 편집')).toBeNull()
 })

@@ -19,14 +19,19 @@ export function ProfileCard({ settings }: { settings: AppSettings }) {
   const [chosen, setChosen] = useState<File | null>(null)
 
   const openChooser = () => chooser.current?.click()
+  const choosing = useAction(
+    (file: File) => {
+      const refusal = refusalOfPhoto(file)
+      if (refusal) throw new Error(refusal)
+      setChosen(file)
+    },
+    { keyOf: () => 'photo' },
+  )
   const choose = ({ target }: ChangeEvent<HTMLInputElement>) => {
     const file = target.files?.[0]
     // So that the same file can be chosen again.
     target.value = ''
-    if (!file) return
-    const refusal = refusalOfPhoto(file)
-    if (refusal) toast(refusal, 'error')
-    else setChosen(file)
+    if (file) void choosing.run(file)
   }
 
   const upload = useAction(
