@@ -85,6 +85,8 @@ test('a card takes a password to those in the channel who have a vault', async (
   await form.getByPlaceholder('비밀번호 입력 또는 아래에서 생성').fill('upstairs-Light-3')
   await button(form, '만들기').click()
   await expect(sheet.getByRole('region', { name: '1. 공유할 비밀번호' })).toContainText('2층 조명')
+  // He is added with the channel.
+  await sheet.getByPlaceholder('사용자 검색 (이름·아이디·이메일)').fill('이도윤')
   await sheet.getByRole('button', { name: /^이 채널/ }).click()
   await expectAccessible(jiwoo)
   await button(sheet, '공유하고 보내기').click()

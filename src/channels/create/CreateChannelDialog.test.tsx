@@ -88,8 +88,11 @@ it('leaves out nobody who was typed and not picked, and speaks the language of i
   expect(screen.getByRole('alert').textContent).toBe("'하린' was not selected. Choose from the list or clear the search")
   fireEvent.click(found)
   expect(field(search).value).toBe('하린')
+  // Whom the search can't find is invited by their tag.
+  type(search, '새롬')
+  type('Enter user_tag (e.g. minjun@example.com)', 'saerom')
   await create()
-  expect(createChannel.mock.calls).toMatchObject([[{ member_user_tags: ['harin'] }]])
+  expect(createChannel.mock.calls).toMatchObject([[{ member_user_tags: ['harin', 'saerom'] }]])
 })
 
 it('opens the channel that was made also when the list can not be read', async () => {

@@ -59,7 +59,11 @@ export function MemberSection({ draft, onChange, onType }: MemberSectionProps) {
       <MemberSearch isTaken={isTaken} onType={onType} onPick={(person) => onChange(withMember(draft, person, me))} />
       <TagEntry
         value={typedTag}
-        onChange={(typed) => onChange({ ...draft, typedTag: typed })}
+        onChange={(typed) => {
+          onChange({ ...draft, typedTag: typed })
+          // The way to invite whom the search has not found.
+          onType('')
+        }}
         onAdd={() => onChange(withTypedTag(draft, me))}
       />
     </FormSection>

@@ -5,6 +5,7 @@ import { useIsOpen } from '~/foundation/async/use-is-open'
 import { Button } from '~/foundation/kit/buttons/Button'
 import { SelectField } from '~/foundation/kit/fields/SelectField'
 import { ErrorStrip } from '~/foundation/kit/states/ErrorState'
+import { matchesPersonQuery } from '~/foundation/people-search/person-match'
 import { unpickedWarning } from '~/foundation/pickers/unpicked'
 import { toast } from '~/foundation/toast/toast'
 import type { VaultEntry } from '~/platform/bridge/tool-records/passwords'
@@ -29,7 +30,9 @@ export function useSecretSharing({ onShared }: Pick<SecretAttachSheetProps, 'onS
   const sharing = useAction(
     async () => {
       if (!entry) return
-      const warning = unpickedWarning({ query })
+      // The whole channel may have been added, with whoever was typed.
+      const isAdded = recipients.some((recipient) => matchesPersonQuery(query, recipient))
+      const warning = !isAdded && unpickedWarning({ query })
       if (warning) return toast(warning, 'warn')
       const { leftOut, ...shared } = await shareSecret({ entry, recipients, level, privateKey, onProgress: setProgress, isWanted: isOpen })
       if (leftOut.length > 0) {

@@ -1,13 +1,11 @@
 import { UserPlus } from 'lucide-react'
-import { useRef, useState } from 'react'
+import { useState } from 'react'
 import { Button } from '~/foundation/kit/buttons/Button'
 import { Modal } from '~/foundation/kit/dialogs/Modal'
 import { tooltip } from '~/foundation/kit/popups/tooltip-layer'
 import { Loading } from '~/foundation/kit/states/Loading'
 import { tellPeopleApart } from '~/foundation/people/namesakes'
 import { EmployeePicker } from '~/foundation/pickers/EmployeePicker'
-import { unpickedWarning } from '~/foundation/pickers/unpicked'
-import { toast } from '~/foundation/toast/toast'
 import { groupTypeLabels, labelOf } from '../iam/labels'
 import type { IamGroup, IamGroupDetail, IamWhoami } from '../iam/records'
 import { holds } from '../iam/rights'
@@ -76,11 +74,8 @@ interface GroupMembersProps {
 function GroupMembers({ detail: { group, members }, me, writes: { write, isBusy } }: GroupMembersProps) {
   const [chosen, setChosen] = useState('')
   const mayManage = holds(me, 'groups.member.manage') && group.type === 'static' && !group.system
-  const searched = useRef({ member: '' })
   const add = async () => {
-    const warning = unpickedWarning(searched.current)
-    if (warning) toast(warning, 'warn')
-    else if (await write({ send: () => iamApi.addGroupMember(group.id, chosen), done: '추가됨' })) setChosen('')
+    if (await write({ send: () => iamApi.addGroupMember(group.id, chosen), done: '추가됨' })) setChosen('')
   }
   const remove = (tag: string) => write({ send: () => iamApi.removeGroupMember(group.id, tag) })
   const keyOfNamesake = tellPeopleApart(members)
@@ -100,15 +95,7 @@ function GroupMembers({ detail: { group, members }, me, writes: { write, isBusy 
       )}
       {mayManage && (
         <div className="flex gap-1.5">
-          <EmployeePicker
-            className="flex-1"
-            placeholder="사용자 추가…"
-            value={chosen}
-            onChange={setChosen}
-            onType={(text) => {
-              searched.current.member = text
-            }}
-          />
+          <EmployeePicker className="flex-1" placeholder="사용자 추가…" value={chosen} onChange={setChosen} />
           <Button
             variant="primary"
             aria-label="추가"

@@ -1,12 +1,11 @@
 import { UserPlus, X } from 'lucide-react'
-import { useRef, useState } from 'react'
+import { useState } from 'react'
 import { Button } from '~/foundation/kit/buttons/Button'
 import { IconButton } from '~/foundation/kit/buttons/IconButton'
 import { SelectField } from '~/foundation/kit/fields/SelectField'
 import { SegmentedTabs } from '~/foundation/kit/tabs/SegmentedTabs'
 import type { TabItem } from '~/foundation/kit/tabs/tabs'
 import { EmployeePicker } from '~/foundation/pickers/EmployeePicker'
-import { unpickedWarning } from '~/foundation/pickers/unpicked'
 import { toast } from '~/foundation/toast/toast'
 import type { IamAssignment, IamGroup } from '../iam/records'
 import { iamApi } from '../iam/service'
@@ -32,7 +31,6 @@ export function GrantRoleForm({ roleSlug, groups, onGranted }: GrantRoleFormProp
   const [isOpen, setOpen] = useState(false)
   const [type, setType] = useState<PrincipalType>('user')
   const [chosen, setChosen] = useState(nobody)
-  const searched = useRef({ user: '' })
   const { write, isBusy } = useWrites(() => {
     setChosen(nobody)
     setOpen(false)
@@ -40,9 +38,7 @@ export function GrantRoleForm({ roleSlug, groups, onGranted }: GrantRoleFormProp
   })
   const grant = () => {
     const assignment = { principal_type: type, principal_id: chosen[type], role_slug: roleSlug }
-    const warning = type === 'user' && unpickedWarning(searched.current)
     if (!assignment.principal_id) toast('대상을 선택하세요', 'warn')
-    else if (warning) toast(warning, 'warn')
     else void write({ send: () => iamApi.createAssignment(assignment), done: '역할이 부여되었습니다' })
   }
 
@@ -63,9 +59,6 @@ export function GrantRoleForm({ roleSlug, groups, onGranted }: GrantRoleFormProp
             placeholder="사용자 선택…"
             value={chosen.user}
             onChange={(user) => setChosen({ ...chosen, user })}
-            onType={(text) => {
-              searched.current.user = text
-            }}
           />
         ) : (
           <SelectField

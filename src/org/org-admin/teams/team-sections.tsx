@@ -1,12 +1,10 @@
 import { UserPlus } from 'lucide-react'
-import { useRef, useState } from 'react'
+import { useState } from 'react'
 import { Button } from '~/foundation/kit/buttons/Button'
 import { optionsOf } from '~/foundation/kit/fields/options'
 import { SelectField } from '~/foundation/kit/fields/SelectField'
 import { tellPeopleApart } from '~/foundation/people/namesakes'
 import { EmployeePicker } from '~/foundation/pickers/EmployeePicker'
-import { unpickedWarning } from '~/foundation/pickers/unpicked'
-import { toast } from '~/foundation/toast/toast'
 import { labelOf, leadTitleOf, teamKindLabels, teamRoleLabels } from '../iam/labels'
 import type { IamTeam, IamTeamDetail, IamWhoami } from '../iam/records'
 import { holds } from '../iam/rights'
@@ -51,12 +49,8 @@ export function TeamLead({ detail: { team, members }, mayEdit, writes: { write, 
 export function TeamMembers({ detail: { team, members }, mayManage, writes: { write, isBusy } }: DetailProps & { mayManage: boolean }) {
   const [chosen, setChosen] = useState('')
   const [role, setRole] = useState('member')
-  const searched = useRef({ member: '' })
   const add = async () => {
-    const warning = unpickedWarning(searched.current)
-    if (warning) toast(warning, 'warn')
-    else if (await write({ send: () => iamApi.addTeamMember(team.id, { user_tag: chosen, role }), done: '멤버가 추가되었습니다' }))
-      setChosen('')
+    if (await write({ send: () => iamApi.addTeamMember(team.id, { user_tag: chosen, role }), done: '멤버가 추가되었습니다' })) setChosen('')
   }
   const remove = (tag: string) => write({ send: () => iamApi.removeTeamMember(team.id, tag) })
   const keyOfNamesake = tellPeopleApart(members)
@@ -83,15 +77,7 @@ export function TeamMembers({ detail: { team, members }, mayManage, writes: { wr
       )}
       {mayManage && (
         <div className="flex justify-end gap-1.5 narrow:flex-wrap">
-          <EmployeePicker
-            className="grow narrow:basis-full"
-            placeholder="이름 또는 이메일로 검색…"
-            value={chosen}
-            onChange={setChosen}
-            onType={(text) => {
-              searched.current.member = text
-            }}
-          />
+          <EmployeePicker className="grow narrow:basis-full" placeholder="이름 또는 이메일로 검색…" value={chosen} onChange={setChosen} />
           <SelectField aria-label="팀 역할" className="min-w-22" value={role} onChange={(event) => setRole(event.target.value)}>
             {optionsOf(teamRoleLabels)}
           </SelectField>
