@@ -5,6 +5,7 @@ import { useDraft, useDraftInMemory } from '~/foundation/drafts/use-draft'
 import { useRecordDraft } from '~/foundation/drafts/use-record-draft'
 import { Button } from '~/foundation/kit/buttons/Button'
 import { Checkbox } from '~/foundation/kit/choices/Checkbox'
+import { isEnter } from '~/foundation/kit/fields/enter-key'
 import { NumberField } from '~/foundation/kit/fields/NumberField'
 import { TextField } from '~/foundation/kit/fields/TextField'
 import { unreadAttributes } from '~/foundation/kit/fields/unread-fields'
@@ -208,6 +209,7 @@ function DailyTimesField({ value, onChange }: { value: string; onChange(value: s
         onChange(event.target.value)
       }}
       onBlur={() => setTyping(false)}
+      onKeyDown={(event) => isEnter(event) && setTyping(false)}
     />
   )
 }
