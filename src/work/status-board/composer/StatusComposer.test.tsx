@@ -107,6 +107,14 @@ test('a share leaves alone what a program has written while the form was open', 
   expect(saveMe).toHaveBeenCalledWith({ date, today: '회의', upcoming: '', blockers: '장비 고장', source: 'manual' })
 })
 
+test('blank lines stay, too, where the first words of the day come from another device', async () => {
+  await open()
+  type('오늘 한 일', '회의\n\n견적')
+  me.mockResolvedValue({ update: { today: '사진 정리' } })
+  await press('공유하기')
+  expect(saveMe.mock.calls[0]?.[0].today).toBe('회의\n\n견적\n사진 정리')
+})
+
 test('a line that another device has shared meanwhile stays, also when this share is repeated for want of an answer', async () => {
   const store = (today: string) => me.mockResolvedValue({ update: { today } })
   store('회의\n\n시공')

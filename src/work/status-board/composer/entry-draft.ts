@@ -10,10 +10,15 @@ export function trimEntry({ today, upcoming, blockers, source }: OwnStatusEntry)
   return { today: today.trim(), upcoming: upcoming.trim(), blockers: blockers.trim(), source }
 }
 
-function inLines(entry: OwnStatusEntry) {
-  const { today, upcoming, blockers, source } = trimEntry(entry)
-  return { today: today.split('\n'), upcoming: upcoming.split('\n'), blockers: blockers.split('\n'), source }
-}
+/** An empty text has no line, not a blank one. */
+const linesOf = (text: string) => (text.trim() ? text.trim().split('\n') : [])
+
+const inLines = ({ today, upcoming, blockers, source }: OwnStatusEntry) => ({
+  today: linesOf(today),
+  upcoming: linesOf(upcoming),
+  blockers: linesOf(blockers),
+  source,
+})
 
 /** The newest entry with the lines that were added, changed or removed here, blank ones included. */
 export function mergeEntry(opened: OwnStatusEntry, edited: OwnStatusEntry, newest: OwnStatusEntry): OwnStatusEntry {
