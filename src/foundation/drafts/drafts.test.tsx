@@ -194,6 +194,14 @@ test('where somebody else has changed the same field, theirs is shown, and the t
   expect(screen.queryByText(/한지우 팀장/)).toBeNull()
 })
 
+test('a text that was saved trimmed, without an answer, was overtaken by nobody', () => {
+  const view = render(<Form record={person} />)
+  type('한지우 팀장 ')
+  view.unmount()
+  render(<Form record={{ ...person, name: '한지우 팀장' }} />)
+  expect(screen.queryByText(/입력하던 내용/)).toBeNull()
+})
+
 test('what was typed during a save is a change of what was saved, not of the text before', () => {
   const view = render(<Form record={person} />)
   type('한지우 팀장님')

@@ -4,6 +4,7 @@ import { mergeList } from '~/foundation/edits/merge'
 import { fieldsOf, type Read } from '~/platform/bridge/json-fields'
 import { changesIn, endDraft, readDraft, subscribeToDrafts, writeDraft } from './drafts'
 import { fits } from './fitting-value'
+import { textsOf } from './hand-back'
 
 type Changes = Read<typeof changesIn>
 const storedChanges = (key: string): Changes => changesIn(readDraft(key))
@@ -24,10 +25,20 @@ function meetRecord(key: string, record: object): void {
     if (isSame(now, was)) changes[name] = { was, is }
     else if (Array.isArray(was) && Array.isArray(is) && Array.isArray(now))
       changes[name] = { was: now, is: mergeList<unknown>(was, is, now) }
-    else if (!isSame(now, is)) overruled[name] = is
+    // Forms save their texts trimmed.
+    else if (textsOf(now) !== textsOf(is)) overruled[name] = is
   }
   storeChanges(key, changes)
   if (Object.keys(overruled).length) writeDraft(overruledKey(key), overruled)
+}
+
+/** Without `saved`, all of them. What was typed on since the save is from now on a change of what was saved. */
+export function endChanges(key: string, saved?: object): void {
+  const left = Object.entries(storedChanges(key)).flatMap(([name, { was, is }]) => {
+    const now = saved && name in saved ? (fieldsOf(saved)[name] ?? null) : was
+    return saved && !(name in saved && isSame(is, now)) ? [[name, { was: now, is }]] : []
+  })
+  storeChanges(key, Object.fromEntries(left))
 }
 
 export interface RecordDraft<Fields extends object> {
@@ -88,12 +99,7 @@ export function useRecordDraft<Fields extends object>(key: string, record: Field
     end(saved) {
       if (!saved) endDraft(overruledKey(key))
       setOpening({ key, isRestored: false })
-      // What was typed on since the save is from now on a change of what was saved.
-      const left = Object.entries(storedChanges(key)).flatMap(([name, { was, is }]) => {
-        const now = saved && name in saved ? (fieldsOf(saved)[name] ?? null) : was
-        return saved && !(name in saved && isSame(is, now)) ? [[name, { was: now, is }]] : []
-      })
-      storeChanges(key, Object.fromEntries(left))
+      endChanges(key, saved)
     },
     isRestored: opening.key === key && opening.isRestored && changed.length > 0,
     overruled: fieldsOf(overruled),
