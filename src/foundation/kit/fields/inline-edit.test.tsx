@@ -29,7 +29,7 @@ async function pressAndBlur(key: string) {
 }
 
 test.each([
-  ['Enter', [['new']]],
+  ['Enter', [['new', 'old']]],
   ['Escape', []],
 ])('%s and the blur after it', async (key, saves) => {
   const { onSave } = show()
@@ -61,7 +61,10 @@ test('a text that could not be saved is there for the next try', async () => {
   await pressAndBlur('Enter')
   open()
   await pressAndBlur('Enter')
-  expect(onSave.mock.calls).toEqual([['new'], ['new']])
+  expect(onSave.mock.calls).toEqual([
+    ['new', 'old'],
+    ['new', 'old'],
+  ])
 })
 
 test('a text that was being typed when its place vanished is there for the next edit, unless Escape gave it up', async () => {
@@ -111,15 +114,18 @@ test('another device may also go back to what was saved here before', async () =
 
 test('before a save the stored text is read anew, unless that fails', async () => {
   const onSave = vi.fn(async () => true)
-  const readStored = vi.fn().mockResolvedValueOnce('theirs').mockRejectedValueOnce(new Error('offline'))
+  const readStored = vi.fn().mockResolvedValueOnce('theirs').mockRejectedValueOnce(new Error('offline')).mockResolvedValue('mine again')
   render(<Name value="old" onSave={onSave} readStored={readStored} />)
-  for (const text of ['mine', 'mine again']) {
+  for (const text of ['mine', 'mine again', 'old ']) {
     open()
     type(text)
     await pressAndBlur('Enter')
   }
   expect(notices()).toEqual(['mine'])
-  expect(onSave.mock.calls).toEqual([['mine again']])
+  expect(onSave.mock.calls).toEqual([
+    ['mine again', 'old'],
+    ['old ', 'mine again'],
+  ])
 })
 
 test('a save from here is no such change, though its answer is late or lost and the server has trimmed it', async () => {
@@ -133,11 +139,11 @@ test('a save from here is no such change, though its answer is late or lost and 
   type('mine, more ')
   first.rerender(name('mine'))
   await pressAndBlur('Enter')
-  expect(onSave).toHaveBeenLastCalledWith('mine, more ')
+  expect(onSave).toHaveBeenLastCalledWith('mine, more ', 'mine')
   first.unmount()
   render(name('mine, more'))
   open()
-  expect(field().value).toBe('mine, more')
+  expect(field().value).toBe('mine, more ')
   expect(notices()).toEqual([])
 })
 

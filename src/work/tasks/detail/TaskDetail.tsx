@@ -40,14 +40,14 @@ export function TaskDetail({ task, me, onChanged, onDelete, onOpenChannel }: Tas
   const { run: save } = useAction(async (patch: TaskPatch) => onChanged(await inTurn(() => updateTask(id, patch))), {
     errorText: '업데이트 실패: ',
     overlapping: true,
+    keyOf: (patch) => Object.keys(patch).join(),
   })
   // While this computer slept, its user may have gone on with the text on the phone.
-  const readNewest = () =>
-    inTurn(async () => {
-      const newest = await getTask(id)
-      onChanged(newest)
-      return newest
-    })
+  async function readNewest() {
+    const newest = await getTask(id)
+    onChanged(newest)
+    return newest
+  }
   const comment = useAction(async (text: string) => onChanged(await addTaskComment(id, text)), { errorText: '댓글 등록 실패: ' })
 
   return (
@@ -98,7 +98,7 @@ function Title({ draftKey, title, save, readNewest }: TextProps & { title: strin
     draftKey,
     value: title,
     readStored: async () => (await readNewest()).title,
-    onSave: async (text) => ['', title].includes(text.trim()) || save({ title: text.trim() }),
+    onSave: async (text, stored) => ['', stored].includes(text.trim()) || save({ title: text.trim() }),
   })
   if (isEditing) return <TextField {...field} aria-label="제목" maxLength={longestTitle} />
   return (
@@ -121,7 +121,7 @@ function Description({ draftKey, description, save, readNewest }: TextProps & { 
     value: description,
     multiline: true,
     readStored: async () => (await readNewest()).description,
-    onSave: async (text) => text === description || save({ description: text }),
+    onSave: async (text, stored) => text === stored || save({ description: text }),
   })
   if (isEditing) {
     return (
