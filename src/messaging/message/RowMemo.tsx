@@ -1,9 +1,12 @@
 import { useCopied } from '~/foundation/actions/use-copied'
+import { loadAtFirstUse, onDemand } from '~/foundation/on-demand/on-demand'
 import { toast } from '~/foundation/toast/toast'
 import { isTemporary } from '~/messaging/actions/available-actions'
-import { MessageMemoDialog } from '~/messaging/memos/MessageMemoDialog'
 import { MessageMemoLine } from '~/messaging/memos/MessageMemoLine'
 import type { MessageRecord } from '~/platform/bridge/records'
+
+const MessageMemoDialog = onDemand(async () => (await import('~/messaging/memos/MessageMemoDialog')).MessageMemoDialog, 'dialog')
+loadAtFirstUse(MessageMemoDialog)
 
 /** How long the tick of a copied memo stays. */
 const copiedMs = 1400
