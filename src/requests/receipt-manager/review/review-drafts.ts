@@ -43,7 +43,7 @@ const waitingKey = 'receipts-waiting'
 
 /** Pictures whose turn had not come, or whose form nobody had touched, when the tool was left: on a colleague's notice, say. */
 export function keepPictures(pictures: (File | PhoneFile)[]): void {
-  if (pictures.length > 0) writeDraftInMemory(waitingKey, pictures)
+  if (pictures.length > 0) writeDraftInMemory(waitingKey, [...takeKeptPictures(), ...pictures])
 }
 
 export function takeKeptPictures(): (File | PhoneFile)[] {

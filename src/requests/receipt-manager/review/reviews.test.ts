@@ -102,6 +102,18 @@ it('a receipt whose form is there again before its save has ended is not handed 
   expect(form()).toBeUndefined()
 })
 
+it('a receipt that was submitted as it was read, and left, is there again when its save fails', async () => {
+  reviews.addReceiptImage(image('a.png'))
+  await answer(0, { vendor: '문구' })
+  vi.mocked(createReceipt).mockRejectedValueOnce(new Error('503'))
+  const saving = reviews.saveReceiptForm('submit')
+  reviews.clear()
+  await saving
+  reviews.resume()
+  await answer(1, { vendor: '문구' })
+  expect(form()).toMatchObject({ vendor: '문구' })
+})
+
 it('a save during recognition stores the image, and the late answer opens nothing', async () => {
   reviews.addReceiptImage(image('a.png'))
   await reviews.saveReceiptForm('save')

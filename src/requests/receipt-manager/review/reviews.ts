@@ -1,6 +1,7 @@
 import type { PhoneFile } from '~/foundation/phone-upload/phone-pickup'
 import type { PluginContext } from '~/foundation/plugins/context'
 import { createSelectorStore } from '~/foundation/store/selector-store'
+import { sameUserGuard } from '~/foundation/store/user-change'
 import { createFailureNotices } from '~/foundation/toast/failure-notices'
 import { errorMessage } from '~/platform/bridge/errors'
 import type { ReceiptAttachment, ReceiptFields, ReceiptRecord, SaveAction } from '../records'
@@ -61,6 +62,9 @@ function uploadOnce(image: File): Promise<ReceiptAttachment> {
   upload.catch(() => uploads.delete(image))
   return upload
 }
+
+/** What a form that nobody has touched leaves to be kept: it has no draft. */
+const untouchedPicture = ({ image, typed }: Review): File[] => (image && Object.keys(typed).length === 0 ? [image] : [])
 
 /** By the stored receipt; a new one has no id. They outlive the tool, as the form does. */
 const failures = createFailureNotices()
@@ -170,11 +174,13 @@ export function createReviews({ notify, onSaved }: ReviewListeners) {
   async function saveReceiptForm(action: SaveAction): Promise<void> {
     const review = current()
     if (!review || review.saving) return
+    const isSameUser = sameUserGuard()
     update(review.id, () => ({ saving: true }))
     try {
       await storeForm(await withStoredImage(review), review.typed, action)
     } catch (failure) {
       update(review.id, () => ({ saving: false }))
+      if (current()?.id !== review.id && isSameUser()) keepPictures(untouchedPicture(review))
       return failures.add(review.form.editingId, notify(`저장 실패: ${errorMessage(failure)}`, 'error'))
     }
     awaited.delete(review.id)
@@ -230,7 +236,7 @@ export function createReviews({ notify, onSaved }: ReviewListeners) {
     /** Ends the form and all that is under way, when the tool is left. */
     clear(): void {
       const shown = current()
-      const untouched = shown?.image && !shown.saving && Object.keys(shown.typed).length === 0 ? [shown.image] : []
+      const untouched = shown && !shown.saving ? untouchedPicture(shown) : []
       keepPictures([...untouched, ...lateReadings.map(({ image }) => image), ...(downloading ? [downloading] : []), ...waitingImages])
       waitingImages = []
       lateReadings = []
