@@ -40,7 +40,7 @@ export function ChannelTagEditor({ slug, tags }: ChannelTagEditorProps) {
         maxTags={maxTags}
         suggest={(typed) => suggestTags(channels, tags, typed)}
         onTooMany={() => toast(`태그는 최대 ${maxTags}개까지`, 'warn')}
-        onChange={(next) => void save(next)}
+        onChange={save}
       />
     </fieldset>
   )

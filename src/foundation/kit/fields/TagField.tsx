@@ -8,8 +8,8 @@ import { Field, type FieldLabels } from './Field'
 
 interface TagFieldProps extends FieldLabels {
   value: readonly string[]
-  /** Gets the whole list: trimmed, without empty tags and without repeats. */
-  onChange(tags: string[]): void
+  /** Gets the whole list: trimmed, without empty tags and without repeats. After false, what was added is in the field again. */
+  onChange(tags: string[]): unknown
   'aria-label'?: string
   placeholder?: string
   /** What to offer below the field for the text typed so far, while it has the focus. */
@@ -59,11 +59,15 @@ export function TagField(props: TagFieldProps) {
   const suggestions = isFocused && suggest ? suggest(draft).filter((tag) => !value.includes(tag)) : []
 
   const addWaiting = useEffectEvent(() => {
-    const tags = [...new Set([...value, ...waiting])]
+    const added = [...new Set(waiting)].filter((tag) => !value.includes(tag))
     setWaiting([])
-    if (tags.length > value.length) onChange(tags)
+    if (added.length > 0) void report(added)
   })
   useEffect(() => (busy ? () => addWaiting() : undefined), [busy])
+
+  async function report(added: string[]) {
+    if ((await onChange([...value, ...added])) === false) setDraft((typed) => typed || added.join(', '))
+  }
 
   function add(texts: string[]) {
     const typed = texts.map((text) => (normalize ? normalize(text.trim()) : text).trim())
@@ -75,7 +79,7 @@ export function TagField(props: TagFieldProps) {
     if (invalid.length > 0) onInvalid?.()
     if (added.length > room) onTooMany?.()
     if (busy) setWaiting([...waiting, ...added.slice(0, room)])
-    else if (added.length > 0 && room > 0) onChange([...value, ...added.slice(0, room)])
+    else if (added.length > 0 && room > 0) void report(added.slice(0, room))
   }
   const addDraft = () => add(enterOnly ? [draft] : draft.split(','))
 

@@ -1,4 +1,4 @@
-import { fireEvent, render, screen } from '@testing-library/react'
+import { fireEvent, render, screen, waitFor } from '@testing-library/react'
 import { type ReactNode, useState } from 'react'
 import { expect, it, vi } from 'vitest'
 import { DateField } from '../date-fields/DateField'
@@ -124,6 +124,15 @@ it('adds a tag once its syllable is composed, and keeps one too many as it was t
     ['서울', '부산', '대구'],
   ])
   expect(input.value).toBe('광주')
+})
+
+it('has a tag that was refused in its field again', async () => {
+  render(<TagField value={['서울']} onChange={async () => false} />)
+  const input = screen.getByRole<HTMLInputElement>('textbox')
+  fireEvent.change(input, { target: { value: '부산' } })
+  fireEvent.blur(input)
+  expect(input.value).toBe('')
+  await waitFor(() => expect(input.value).toBe('부산'))
 })
 
 it('takes tags while one is being saved, and reports them together afterwards, or when it goes', () => {

@@ -62,10 +62,16 @@ export function LibraryItemDetail({ item, onClose, onUpdated, onDeleted, onShare
   useSubscription(inventoryApi.onChanged, refresh.run)
   const fileDialog = { fileName: item.title, onClose: () => setDialog(undefined), onChanged: refresh.run }
 
+  function close() {
+    // The tag field adds what was typed when it is left, which it must notice also when a key closes the item.
+    if (document.activeElement instanceof HTMLElement) document.activeElement.blur()
+    onClose()
+  }
+
   return (
     <SideDrawer
       title={kindLabel(item.kind)}
-      onClose={onClose}
+      onClose={close}
       bodyClassName="flex min-h-0 flex-1 flex-col gap-4 overflow-y-auto p-4 *:shrink-0"
       footer={
         <ItemActions
