@@ -1,6 +1,6 @@
 import { Building2, Download, History, Lock, Pencil, Share2, Trash2 } from 'lucide-react'
 import { useState } from 'react'
-import { useAction } from '~/foundation/async/use-action'
+import { Refusal, useAction } from '~/foundation/async/use-action'
 import { Button } from '~/foundation/kit/buttons/Button'
 import { tooltip } from '~/foundation/kit/popups/tooltip-layer'
 import { toast } from '~/foundation/toast/toast'
@@ -28,7 +28,7 @@ export function ItemActions({ item, change, onDeleted, onShare, onVersions, onEd
   const download = useAction(
     async () => {
       const reply = await inventoryApi.download(item.id, item.title)
-      if (reply?.error) toast(reply.error, 'error')
+      if (reply?.error) throw new Refusal(reply.error)
     },
     { errorText: () => '다운로드 실패' },
   )
