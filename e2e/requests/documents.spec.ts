@@ -41,6 +41,8 @@ test('documents are asked of two people, one is rejected and handed in again, an
   await form.getByRole('checkbox', { name: '최민준' }).check()
   await form.getByPlaceholder('이름·초성').fill('ㅇㅅㅂ')
   await expect(form.getByRole('checkbox', { name: '최민준' })).toBeHidden()
+  await button(form, '요청 게시').click()
+  await expect(toast(harin, "'ㅇㅅㅂ' 은(는) 선택되지 않았습니다")).toBeVisible()
   await form.getByRole('checkbox', { name: '오수빈' }).check()
   await form.getByLabel('허용 형식').fill('TXT, svg html')
   await expectAccessible(harin, '[role=dialog]')

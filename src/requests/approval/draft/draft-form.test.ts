@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest'
 import {
   createRequestOf,
+  type DraftAction,
   draftWarning,
   emptyDraftForm,
   fitsField,
@@ -13,12 +14,14 @@ import {
 const template = { key: 'general', name: '', fields: [{ key: 'reason', label: '사유', type: 'textarea', required: true, placeholder: '' }] }
 const filled = { ...emptyDraftForm, title: ' 제목 ', values: { reason: '이유', stale: '다른 양식의 값' } }
 
-test.each([
+test.each<[Partial<typeof emptyDraftForm>, DraftAction, string | undefined]>([
   [{ title: ' ' }, 'submit', '제목을 입력하세요'],
   [{ values: {} }, 'submit', '상신하려면 결재선을 1명 이상 지정하세요'],
   [{ values: { reason: ' ' } }, 'save', "'사유' 은(는) 필수입니다"],
+  [{ extraItems: [{ label: ' ', value: '견적 3곳 비교' }] }, 'save', "'항목명' 은(는) 필수입니다"],
+  [{ extraItems: [{ label: '', value: '' }] }, 'save', undefined],
   [{}, 'save', undefined],
-] as const)('%j to %s: %s', (change, action, warning) => {
+])('%j to %s: %s', (change, action, warning) => {
   expect(draftWarning({ ...filled, ...change }, template, action)).toBe(warning)
 })
 

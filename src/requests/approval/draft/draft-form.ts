@@ -101,7 +101,9 @@ export function draftWarning(form: DraftForm, template: ApprovalTemplate | undef
   if (!form.title.trim()) return '제목을 입력하세요'
   if (action === 'submit' && form.line.length === 0) return '상신하려면 결재선을 1명 이상 지정하세요'
   const missing = template?.fields.find(({ key, required }) => required && !valueIn(form, key).trim())
-  return missing && `'${missing.label}' 은(는) 필수입니다`
+  if (missing) return `'${missing.label}' 은(는) 필수입니다`
+  // The content of an item without a name would not be sent.
+  if (form.extraItems.some(({ label, value }) => !label.trim() && value.trim())) return "'항목명' 은(는) 필수입니다"
 }
 
 export function createRequestOf(form: DraftForm, template: ApprovalTemplate | undefined, action: DraftAction): ApprovalCreateRequest {

@@ -1,4 +1,5 @@
 import { FileUp } from 'lucide-react'
+import { useRef } from 'react'
 import { useAction } from '~/foundation/async/use-action'
 import { DraftNotice } from '~/foundation/drafts/DraftNotice'
 import { useDraft } from '~/foundation/drafts/use-draft'
@@ -14,6 +15,8 @@ import { TextArea } from '~/foundation/kit/fields/TextArea'
 import { TextField } from '~/foundation/kit/fields/TextField'
 import { requireReadFields } from '~/foundation/kit/fields/unread-fields'
 import { NoticeStrip } from '~/foundation/kit/states/NoticeStrip'
+import { matchesPersonQuery } from '~/foundation/people-search/person-match'
+import { unpickedWarning } from '~/foundation/pickers/unpicked'
 import { toast } from '~/foundation/toast/toast'
 import { fieldOf } from '~/platform/bridge/json-fields'
 import { type DocRequestDetail, readDocRequestDetail } from '~/platform/bridge/tool-records/request-cards'
@@ -40,9 +43,16 @@ export function DocRequestDialog({ channelSlug, onClose, onCreated }: DocRequest
   const roster = useAckRosterPreview(channelSlug)
   const [form, setForm, endForm, notice] = useDraft(`doc-request:${channelSlug}`, emptyDocRequestForm)
   const change = (changes: Partial<DocRequestForm>) => setForm((held) => ({ ...held, ...changes }))
+  const searched = useRef({ assignee: '' })
   const post = useAction(
     async () => {
       requireReadFields()
+      // Somebody may also look up whom they have ticked before.
+      const isTicked = roster.candidates?.some(
+        (candidate) => form.assignees.includes(candidate.user_tag) && matchesPersonQuery(searched.current.assignee, candidate),
+      )
+      const warning = !isTicked && unpickedWarning(searched.current)
+      if (warning) return toast(warning, 'warn')
       const answer = await api.docRequests.create(docRequestOf(channelSlug, form))
       endForm()
       toast('문서 제출 요청을 게시했습니다', 'success', { title: '문서 요청' })
@@ -97,7 +107,17 @@ export function DocRequestDialog({ channelSlug, onClose, onCreated }: DocRequest
           value={form.description}
           onChange={(event) => change({ description: event.target.value })}
         />
-        <RadioGroup inline label="제출 대상" options={modes} value={form.mode} onChange={(mode) => change({ mode })} />
+        <RadioGroup
+          inline
+          label="제출 대상"
+          options={modes}
+          value={form.mode}
+          onChange={(mode) => {
+            // The search goes with the list.
+            searched.current.assignee = ''
+            change({ mode })
+          }}
+        />
         {form.mode === 'assigned' ? (
           <FieldGroup label={`대상자 (${form.assignees.length}명 선택)`}>
             <RosterCandidateList
@@ -106,6 +126,9 @@ export function DocRequestDialog({ channelSlug, onClose, onCreated }: DocRequest
               emptyText="제출을 요청할 수 있는 직원이 없습니다."
               selected={new Set(form.assignees)}
               onToggle={(tag) => change({ assignees: toggled(form.assignees, tag) })}
+              onType={(text) => {
+                searched.current.assignee = text
+              }}
             />
           </FieldGroup>
         ) : (

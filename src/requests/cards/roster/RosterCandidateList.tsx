@@ -12,6 +12,8 @@ interface RosterCandidateListProps extends RosterPreview {
   emptyText?: string
   selected: ReadonlySet<string>
   onToggle(tag: string): void
+  /** Gets what was typed since the last choice: a name that is left there was not chosen. */
+  onType?(text: string): void
   /** Why somebody is left out, by tag. Without them the list asks for no reasons. */
   reasons?: ReadonlyMap<string, string>
   onReasonChange?(tag: string, reason: string): void
@@ -25,6 +27,7 @@ export function RosterCandidateList({
   emptyText = '대상 가능한 직원이 없습니다.',
   selected,
   onToggle,
+  onType,
   reasons,
   onReasonChange,
 }: RosterCandidateListProps) {
@@ -38,13 +41,21 @@ export function RosterCandidateList({
     )
   }
 
+  const type = (text: string) => {
+    setSearch(text)
+    onType?.(text)
+  }
+  const toggle = (tag: string) => {
+    onToggle(tag)
+    onType?.('')
+  }
   const query = search.trim()
   const found = candidates.filter((candidate) => matchesPersonQuery(query, candidate))
   const eligible = found.filter((candidate) => candidate.eligible)
   const excluded = found.filter((candidate) => !candidate.eligible)
   return (
     <div className="flex flex-col gap-2">
-      <SearchField placeholder="이름·초성(ㄴㄷㄹ)·아이디 검색" value={search} onSearch={setSearch} />
+      <SearchField placeholder="이름·초성(ㄴㄷㄹ)·아이디 검색" value={search} onSearch={type} />
       <ul className="relative max-h-52 overflow-y-auto rounded-8 border border-line p-1">
         {eligible.length === 0 && (
           <li className="px-2 py-2.5 text-muted">
@@ -57,7 +68,7 @@ export function RosterCandidateList({
             candidate={candidate}
             query={query}
             selected={selected.has(candidate.user_tag)}
-            onToggle={onToggle}
+            onToggle={toggle}
             reason={reasons?.get(candidate.user_tag)}
             onReasonChange={onReasonChange}
           />
