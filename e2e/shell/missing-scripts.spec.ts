@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test'
 import { button, dialog, messageField, messageRows, notices, openChannel, openTool } from '../support/locators'
-import { expect, test } from '../support/people'
+import { expect, phone, test } from '../support/people'
 
 const failure = '화면을 불러오지 못했습니다'
 
@@ -82,6 +82,16 @@ test('after a deploy a window announces messages, also if none had come before, 
   page.once('domcontentloaded', deploy)
   await button(dialog(page, '정말 로그아웃하시겠어요?'), '로그아웃').click()
   await expect(page.getByRole('button', { name: '주식회사 Brevant' })).toBeVisible()
+})
+
+test('on a phone without a network its user can sign out', async ({ signIn }) => {
+  const page = await signIn('한지우', phone)
+  await Promise.all([page.waitForResponse(/OwnCorner/), openChannel(page, '점심 번개')])
+  await page.goBack()
+  await page.context().setOffline(true)
+  await button(page, '내 정보').click()
+  await button(dialog(page, '내 정보'), '로그아웃').click()
+  await expect(dialog(page, '정말 로그아웃하시겠어요?')).toBeVisible()
 })
 
 test('after a deploy a window that was left open gets the new page, with what was being written', async ({ signIn }) => {

@@ -12,7 +12,7 @@ import { followSections } from '~/channels/sidebar/sections/section-list'
 import { ToolsSection } from '~/channels/sidebar/tools/ToolsSection'
 import { openConversation } from '~/foundation/conversations/message-navigation'
 import { ErrorBoundary } from '~/foundation/kit/states/ErrorBoundary'
-import { onDemand } from '~/foundation/on-demand/on-demand'
+import { loadAtFirstUse, onDemand } from '~/foundation/on-demand/on-demand'
 import { useAppStore } from '~/foundation/store/app-store'
 import { ChannelList } from './ChannelList'
 import { FixedEntries } from './FixedEntries'
@@ -23,6 +23,7 @@ import { SidebarColumn } from './frame/SidebarColumn'
 import { SidebarHeader } from './frame/SidebarHeader'
 
 const OwnCorner = onDemand(async () => (await import('./frame/OwnCorner')).OwnCorner, 'dialog')
+loadAtFirstUse(OwnCorner)
 
 interface ChannelSidebarProps {
   onOpenBrowser(): void
