@@ -18,6 +18,13 @@ test('a camera’s settings are compared with its streams, and a late answer for
   control,
 }) => {
   const tool = await openCameraTool(await signInOnDesktop('한지우'), 'CCTV 스트림 분석')
+  const address = tool.getByLabel(/^IP 주소/)
+  await address.fill('192.0.2.34')
+  // Above the open form it adds nothing, but takes nothing away either.
+  await button(tool, '추가').click()
+  await expect(address).toBeHidden()
+  await button(tool, '추가').click()
+  await expect(address).toHaveValue('192.0.2.34')
   await addCamera(tool, '192.0.2.34', 'main-gate')
   await button(tool, '분석 실행').click()
   const row = (item: string) => tool.getByRole('row').filter({ hasText: item })

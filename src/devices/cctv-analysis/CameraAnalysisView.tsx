@@ -71,7 +71,8 @@ export function CameraAnalysisView({ ctx: { notify } }: { ctx: PluginContext }) 
             // A new camera is stored together with the others, which have to be known.
             disabled={!list.data || store.isBusy}
             aria-expanded={isFormOpen}
-            onClick={() => (isFormOpen ? closeForm() : setFormOpen(true))}
+            // Who presses it to add what they have typed finds that again at the next press.
+            onClick={() => setFormOpen(!isFormOpen)}
           >
             추가
           </Button>
