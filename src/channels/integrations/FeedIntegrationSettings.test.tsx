@@ -145,11 +145,14 @@ it('says so when the host keeps no history', async () => {
   expect(screen.queryByRole('region', { name: '실행 기록' })).toBeNull()
 })
 
-it('says that a deletion was refused', async () => {
+it('says that a deletion was refused, also after a test that went well', async () => {
   const remove = answer(500)
-  await open({ remove })
+  await open({ remove, test: answer(200, { ok: true, sample: 3 }) })
   await press('삭제')
   expect(remove).toHaveBeenCalledWith('f1')
   expect(lastNotice()).toBe('HTTP 500')
   screen.getByText('정산 봇')
+
+  await press('테스트')
+  expect(getToasts().map(({ message }) => message)).toEqual(['HTTP 500', '연결 성공 — 항목 3건 확인 (HTTP 200)'])
 })

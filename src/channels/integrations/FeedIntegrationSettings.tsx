@@ -79,6 +79,23 @@ export function FeedIntegrationSettings() {
     },
     { keyOf: (id) => id, errorTitle: '지금 실행' },
   )
+  const switching = useAction(
+    async ({ _id, active }: FeedIntegration) => {
+      const answer = await api.feedIntegrations.update(_id, { active: !active })
+      await list.reload()
+      requireDone(answer)
+    },
+    { keyOf: ({ _id }) => _id },
+  )
+  const removal = useAction(
+    async (id: string) => {
+      const answer = await api.feedIntegrations.remove(id)
+      await list.reload()
+      requireDone(answer)
+      toast('연동을 삭제했습니다.', 'success')
+    },
+    { keyOf: (id) => id },
+  )
 
   if (list.isForbidden) {
     return (
@@ -91,21 +108,9 @@ export function FeedIntegrationSettings() {
     )
   }
 
-  const toggleActive = ({ _id, active }: FeedIntegration) =>
-    list.whileBusy(_id, async () => {
-      const answer = await api.feedIntegrations.update(_id, { active: !active })
-      await list.reload()
-      requireDone(answer)
-    })
-  const remove = async ({ _id, name }: FeedIntegration) => {
+  const askToRemove = async ({ _id, name }: FeedIntegration) => {
     const title = `연동 '${name}'을(를) 삭제할까요? (이미 게시된 채널 메시지는 남습니다)`
-    if (!(await askConfirmation({ title, confirmLabel: '삭제', variant: 'danger' }))) return
-    await list.whileBusy(_id, async () => {
-      const answer = await api.feedIntegrations.remove(_id)
-      await list.reload()
-      requireDone(answer)
-      toast('연동을 삭제했습니다.', 'success')
-    })
+    if (await askConfirmation({ title, confirmLabel: '삭제', variant: 'danger' })) await list.whileBusy(_id, () => removal.run(_id))
   }
 
   return (
@@ -144,8 +149,8 @@ export function FeedIntegrationSettings() {
               onRun={() => void list.whileBusy(id, () => running.run(id))}
               onToggleHistory={() => history.toggle(id)}
               onToggleEditor={() => setEditedId(isEditorOpen ? null : id)}
-              onToggleActive={() => void toggleActive(integration)}
-              onRemove={() => void remove(integration)}
+              onToggleActive={() => void list.whileBusy(id, () => switching.run(integration))}
+              onRemove={() => void askToRemove(integration)}
             >
               {isHistoryOpen && <FeedRunHistory load={history.load} />}
               {isEditorOpen && (

@@ -27,7 +27,7 @@ export function useAdministeredList<Record>(fetchRecords: () => Promise<Answer<R
     },
     { onFailure: (failure) => console.error(failureText, failure) },
   )
-  const change = useAction((_id: string, work: () => Promise<unknown>) => work(), { keyOf: (id) => id })
+  const change = useAction((_id: string, action: () => Promise<boolean>) => action(), { keyOf: (id) => id })
   return {
     records: list.data ?? [],
     isLoading: list.isLoading,
@@ -39,6 +39,7 @@ export function useAdministeredList<Record>(fetchRecords: () => Promise<Answer<R
     reload: list.refresh,
     /** The records something is being done with. */
     busyIds: change.busyKeys,
+    /** Takes the run of an action, which tells of its own failure: what succeeds later with the same record must not take that back. */
     whileBusy: change.run,
   }
 }

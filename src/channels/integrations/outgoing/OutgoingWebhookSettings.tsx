@@ -1,7 +1,7 @@
 import { ShieldAlert } from 'lucide-react'
 import { useCopied } from '~/foundation/actions/use-copied'
 import { LoadFailure } from '~/foundation/async/LoadFailure'
-import { Refusal, useAction } from '~/foundation/async/use-action'
+import { useAction } from '~/foundation/async/use-action'
 import { askConfirmation } from '~/foundation/kit/dialogs/prompts'
 import { SettingsNote } from '~/foundation/kit/settings/SettingsNote'
 import { SettingsSection } from '~/foundation/kit/settings/SettingsSection'
@@ -23,29 +23,35 @@ export function OutgoingWebhookSettings() {
   const list = useAdministeredList(fetchWebhooks, 'Failed to load outgoing webhooks')
   const { copiedId, markCopied } = useCopied(2000)
 
-  const toggle = async ({ _id, active }: OutgoingWebhook) => {
-    const answer = await api.outgoingWebhooks.update(_id, { active: !active })
-    await list.reload()
-    requireDone(answer)
-  }
+  const switching = useAction(
+    async ({ _id, active }: OutgoingWebhook) => {
+      const answer = await api.outgoingWebhooks.update(_id, { active: !active })
+      await list.reload()
+      requireDone(answer)
+    },
+    { keyOf: ({ _id }) => _id },
+  )
   const testing = useAction(
     async (id: string) => {
       const { status, data } = await api.outgoingWebhooks.test(id)
       await list.reload()
       const answered = `status ${data ? data.status : status}`
-      if (!isDone(status) || !data?.ok) throw new Refusal(answered, '테스트 실패')
+      if (!isDone(status) || !data?.ok) throw new Error(answered)
       toast(answered, 'success', { title: '테스트 성공' })
+    },
+    { keyOf: (id) => id, errorTitle: '테스트 실패' },
+  )
+  const removal = useAction(
+    async (id: string) => {
+      const answer = await api.outgoingWebhooks.remove(id)
+      await list.reload()
+      requireDone(answer)
     },
     { keyOf: (id) => id },
   )
-  const remove = async ({ _id }: OutgoingWebhook) => {
-    const answer = await api.outgoingWebhooks.remove(_id)
-    await list.reload()
-    requireDone(answer)
-  }
-  const askToRemove = async (webhook: OutgoingWebhook) => {
-    const question = { title: `'${webhook.name}' 발신 웹훅을 삭제하시겠습니까?`, confirmLabel: '삭제', variant: 'danger' } as const
-    if (await askConfirmation(question)) await list.whileBusy(webhook._id, () => remove(webhook))
+  const askToRemove = async ({ _id, name }: OutgoingWebhook) => {
+    const question = { title: `'${name}' 발신 웹훅을 삭제하시겠습니까?`, confirmLabel: '삭제', variant: 'danger' } as const
+    if (await askConfirmation(question)) await list.whileBusy(_id, () => removal.run(_id))
   }
   const copySecret = async ({ _id, signing_secret }: OutgoingWebhook) => {
     const answer = await api.writeTextToClipboard?.(signing_secret).catch((failure) => ({ ok: false, error: failure }))
@@ -85,7 +91,7 @@ export function OutgoingWebhookSettings() {
             isCopied={copiedId === webhook._id}
             onCopySecret={() => void copySecret(webhook)}
             onTest={() => void list.whileBusy(webhook._id, () => testing.run(webhook._id))}
-            onToggle={() => void list.whileBusy(webhook._id, () => toggle(webhook))}
+            onToggle={() => void list.whileBusy(webhook._id, () => switching.run(webhook))}
             onRemove={() => void askToRemove(webhook)}
           />
         ))}
