@@ -76,7 +76,7 @@ it('gives the text up once the task exists, and not before', async () => {
   expect(notices()).toEqual(['error: 할일 생성 실패: 한도 초과'])
 
   onSend.mockRejectedValue(new Error('HTTP 500'))
-  expect(await run('/할일 전화')).toBe(true)
+  expect(await run('/할일 전화 걸기')).toBe(true)
   expect(onCreated).toHaveBeenCalled()
   expect(notices()).toEqual(['warn: 할일은 생성됐지만 채널 메시지 발송 실패: HTTP 500'])
 })

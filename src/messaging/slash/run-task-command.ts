@@ -14,7 +14,7 @@ interface TaskCommandContext {
   onCreated(): void
 }
 
-/** By the conversation and the command. */
+/** By the conversation: the command may be what is put right. */
 const failures = createFailureNotices()
 
 /** Creates the task, then tells the conversation about it. False when there is none and the text is still needed. */
@@ -31,12 +31,11 @@ export async function runTaskCommand(command: string, { conversationKey, onSend,
     return false
   }
   const task = { ...parsed, assignee_tag: assignee.tag }
-  const typed = [conversationKey, command]
   try {
     await createFromCommand(task, conversationKey)
-    failures.takeBack(typed)
+    failures.takeBack(conversationKey)
   } catch (failure) {
-    failures.add(typed, toast(`할일 생성 실패: ${errorMessage(failure)}`, 'error'))
+    failures.add(conversationKey, toast(`할일 생성 실패: ${errorMessage(failure)}`, 'error'))
     return false
   }
   onCreated()
