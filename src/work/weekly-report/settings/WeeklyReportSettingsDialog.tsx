@@ -10,11 +10,10 @@ import { SelectField } from '~/foundation/kit/fields/SelectField'
 import { TextArea } from '~/foundation/kit/fields/TextArea'
 import { TextField } from '~/foundation/kit/fields/TextField'
 import { tooltip } from '~/foundation/kit/popups/tooltip-layer'
-import { NoticeStrip } from '~/foundation/kit/states/NoticeStrip'
+import { FormErrorStrip } from '~/foundation/kit/states/ErrorState'
 import { EmployeePicker } from '~/foundation/pickers/EmployeePicker'
 import { unpickedWarning } from '~/foundation/pickers/unpicked'
 import type { PluginContext } from '~/foundation/plugins/context'
-import { bringIntoView } from '~/foundation/scrolling/bring-into-view'
 import { BusyNote } from '../BusyNote'
 import { deadlineHours, deadlineWeekdays, defaultWeeklySettings, repositoryLines, type WeeklyReportSettings } from '../storage/settings'
 import { storedTeamName } from '../storage/teams'
@@ -188,11 +187,7 @@ export function WeeklyReportSettingsDialog({ ctx, settings, onSave, onClose }: W
           </Button>
         </div>
       </HintedFieldLabel>
-      {save.error && (
-        <div ref={bringIntoView}>
-          <NoticeStrip level="error">{save.error}</NoticeStrip>
-        </div>
-      )}
+      {save.error && <FormErrorStrip text={save.error} />}
       {form.channelSlug && (
         <p className="text-small text-soft">
           제출 미리보기: #{form.channelSlug}
