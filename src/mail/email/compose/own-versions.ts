@@ -14,9 +14,9 @@ export type OwnVersions = Read<typeof readOwnVersions>
 
 export const writtenElsewhereText = '다른 기기에서 이어 쓴 내용은 임시보관함에 따로 남아 있습니다.'
 
-/** Letters and digits alone count, since the server may lay out a text anew. */
+/** Letters and digits alone count, since the server may lay out a text anew, or write an emoji as "&#128512;". */
 function lettersOf({ subject, body, body_html }: MailDraft): number {
-  const letters = [subject, body || htmlToPlainText(body_html)].map((text) => text.replace(/[^\p{L}\p{N}]+/gu, ''))
+  const letters = [subject, body || htmlToPlainText(body_html)].map((text) => text.replace(/&#?\w+;|[^\p{L}\p{N}]/gu, ''))
   return textHash(letters.join(' '))
 }
 

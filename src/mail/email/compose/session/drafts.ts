@@ -78,6 +78,8 @@ export function createDraftKeeper(composition: Composition) {
     const current = partFromOtherDevice().then(() => ({ ...draft, draft_id: store.getState().draftId }))
     const draftId = await saveDraft(current, (sent) => {
       own = withVersion(own, sent)
+      // Also when no answer comes, whoever opens the mail next has to know this version.
+      if (unsavedChanges > 0 && !staysHere) keepOnDevice()
     })
     store.setState({ draftId, savedAt: formatHalfDayTime(new Date()) })
     takeBackFailures(key)

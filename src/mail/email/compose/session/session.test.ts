@@ -314,7 +314,7 @@ describe('a draft that is open on two devices', () => {
     ['another text', { body: '책상에서\n전화기에서' }, true],
     ['another subject', { subject: '견적 2' }, true],
     ['another file', { attachments: [...(draft.attachments ?? []), { url: '/uploads/b', name: 'b', mime: '', size: 1 }] }, true],
-    ['the same, laid out anew', { body: ' 책상에서\r\n\r\n', body_html: '<div>책상에서<br></div>', attachments: [] }, false],
+    ['the same, laid out anew', { body: ' 책상에서\r\n&#128512;\r\n', body_html: '<div>책상에서<br></div>', attachments: [] }, false],
     ['no text form', { body: undefined }, false],
     ['no answer', new Error('끊김'), false],
   ])('is saved beside %s: %o, %s', async (_what, stored, isBeside) => {
@@ -331,12 +331,14 @@ describe('a draft that is open on two devices', () => {
   test('a version sent from here is none of another device, also without an answer and in the next window', async () => {
     vi.spyOn(console, 'warn').mockImplementation(() => undefined)
     const first = open({ mode: 'new', draft })
+    first.get.mockImplementation(() => new Promise((resolve) => setTimeout(resolve, 1000, {})))
     first.save.mockRejectedValue(new Error('끊김'))
     first.session.edit({ body: '<p>하나</p>' })
     await vi.advanceTimersByTimeAsync(3000)
     first.session.edit({ body: '<p>하나 둘</p>' })
+    await vi.advanceTimersByTimeAsync(1000)
     first.close()
-    await vi.advanceTimersByTimeAsync(0)
+    await vi.advanceTimersByTimeAsync(1000)
 
     const next = open({ mode: 'new', draft, ...(await unsavedVersionOf(draft)) })
     next.get.mockResolvedValue({ draft: { ...draft, body: '하나' } })
