@@ -9,7 +9,7 @@ import { useTemplates } from './use-templates'
 
 afterEach(cleanup)
 
-test('a print that is asked for while a correction is being saved gets the corrected label', async () => {
+test('what is printed or duplicated while a correction is being saved is the corrected label', async () => {
   standInApi({ plugin: { storage: memoryDatabase(), service: vi.fn() } })
   const scene = { width_mm: 40, height_mm: 14, elements: [] }
   await saveTemplate(undefined, '자산', scene)
@@ -17,12 +17,15 @@ test('a print that is asked for while a correction is being saved gets the corre
   const { result } = renderHook(() => useTemplates(context))
   await waitFor(() => expect(result.current.selected).toBeTruthy())
 
-  const { selected, saveTemplateScene, whenSaved } = result.current
+  const { selected, saveTemplateScene, whenSaved, duplicate } = result.current
   if (!selected) throw new Error('A template is open')
   const line = { id: 'a', type: 'line' as const, x: 0, y: 0, x2: 40, y2: 14, stroke: 1 }
   await act(async () => {
     const saving = saveTemplateScene({ ...scene, elements: [line] })
+    duplicate(selected)
     expect(JSON.parse((await whenSaved(selected)).scene_json)).toMatchObject({ elements: [{ id: 'a' }] })
     await saving
   })
+  await waitFor(() => expect(result.current.templates).toHaveLength(2))
+  for (const { scene_json } of result.current.templates) expect(JSON.parse(scene_json)).toMatchObject({ elements: [{ id: 'a' }] })
 })

@@ -32,8 +32,11 @@ export function useTemplates({ notify }: PluginContext) {
     renderLabelPreview(parseLabelScene(selected?.scene_json ?? '')),
   )
 
+  /** As it is once the corrections made so far have been saved. */
+  const whenSaved = (template: LabelTemplate): Promise<LabelTemplate> => inTurn(async () => (await findTemplate(template.id)) ?? template)
+
   const duplicate = useAction(async (template: LabelTemplate) => {
-    const id = await duplicateTemplate(template)
+    const id = await duplicateTemplate(await whenSaved(template))
     await load.refresh()
     select(id)
     notify('복제됨', 'success')
@@ -72,9 +75,7 @@ export function useTemplates({ notify }: PluginContext) {
       tellTemplateSaved(selected.id).catch(() => undefined)
     },
 
-    /** As it is once the corrections made so far have been saved. */
-    whenSaved: (template: LabelTemplate): Promise<LabelTemplate> => inTurn(async () => (await findTemplate(template.id)) ?? template),
-
+    whenSaved,
     duplicate: (template: LabelTemplate) => void duplicate.run(template),
     remove: remove.run,
   }
