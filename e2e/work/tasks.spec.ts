@@ -103,6 +103,13 @@ for (const [where, options] of layouts) {
     await expect(toast(page, "'민준' 은(는) 선택되지 않았습니다")).toBeVisible()
     await button(form, 'jiwoo.han (나)').click()
     await page.getByRole('option', { name: '최민준' }).click()
+    await button(form, '(연결 안 함)').click()
+    await page.getByRole('combobox', { name: '채널 이름 또는 ID 검색...' }).fill('간판')
+    await page.keyboard.press('Escape')
+    await button(form, '생성').click()
+    await expect(toast(page, "'간판' 은(는) 선택되지 않았습니다")).toBeVisible()
+    await button(form, '(연결 안 함)').click()
+    await page.keyboard.press('Escape')
     await form.getByRole('textbox', { name: '마감 (선택)' }).fill('2031-03-12 15:00')
     await button(form, '생성').click()
 

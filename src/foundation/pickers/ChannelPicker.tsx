@@ -16,6 +16,8 @@ export interface ChannelPickerProps {
   clearLabel?: string
   /** Offers to create a channel with the typed name; which one is chosen then is up to the form. */
   onCreateChannel?(name: string): void
+  /** Gets what was typed since the last pick: a channel that is left there was not picked. */
+  onType?(text: string): void
   className?: string
 }
 
@@ -29,9 +31,10 @@ export function ChannelPicker({
   showClear = false,
   clearLabel = '(선택 안 함)',
   onCreateChannel,
+  onType,
   className,
 }: ChannelPickerProps) {
-  const dropDown = useDropDownList()
+  const dropDown = useDropDownList({ onType })
   const { general, project } = offeredChannels(channels, dropDown.query)
   const results = [...general, ...project]
   const list = useKeyedRows(
@@ -45,11 +48,13 @@ export function ChannelPicker({
 
   const choose = (slug: string) => {
     onChange(slug)
+    onType?.('')
     list.close()
   }
   const create = () => {
     if (!newName) return
     onCreateChannel?.(newName)
+    onType?.('')
     list.close()
   }
   const onEnter = () => {

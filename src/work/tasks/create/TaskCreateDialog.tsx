@@ -34,7 +34,7 @@ interface TaskCreateDialogProps {
 export function TaskCreateDialog({ me, channels, onCreated, onClose }: TaskCreateDialogProps) {
   const [form, setForm, endForm, notice] = useDraft('new-task', emptyTaskForm)
   const change = (patch: Partial<TaskForm>) => setForm((current) => ({ ...current, ...patch }))
-  const searched = useRef({ assignee: '' })
+  const searched = useRef({ assignee: '', channel: '' })
   const hasTitle = form.title.trim() !== ''
   const { run: create, isBusy } = useAction(
     async () => {
@@ -128,6 +128,9 @@ export function TaskCreateDialog({ me, channels, onCreated, onClose }: TaskCreat
             clearLabel="(연결 안 함)"
             value={form.channel}
             onChange={(channel) => change({ channel })}
+            onType={(text) => {
+              searched.current.channel = text
+            }}
           />
         </FieldGroup>
         <p className="col-span-full flex items-center gap-2 text-muted text-small">

@@ -2,7 +2,7 @@ import { useState } from 'react'
 import { LoadFailure } from '~/foundation/async/LoadFailure'
 import { useLoad } from '~/foundation/async/use-load'
 import { onDemand } from '~/foundation/on-demand/on-demand'
-import { ChannelPicker } from '~/foundation/pickers/ChannelPicker'
+import { ChannelPicker, type ChannelPickerProps } from '~/foundation/pickers/ChannelPicker'
 import type { PickableChannel } from '~/foundation/pickers/channel-offer'
 import type { PluginContext } from '~/foundation/plugins/context'
 import { loadChannels } from '~/foundation/store/load-channels'
@@ -14,8 +14,12 @@ async function listChannels(): Promise<PickableChannel[]> {
   return (await loadChannels()).map(({ slug, name }) => ({ slug, name: name || slug, kind: 'channel', archived: false }))
 }
 
+interface ChannelFieldProps extends Pick<ChannelPickerProps, 'value' | 'onChange' | 'onType'> {
+  ctx: PluginContext
+}
+
 /** Chooses the channel that receives submissions, or creates it. */
-export function ChannelField({ ctx, value, onChange }: { ctx: PluginContext; value: string; onChange(slug: string): void }) {
+export function ChannelField({ ctx, value, onChange, onType }: ChannelFieldProps) {
   const channels = useLoad('channels', listChannels)
   const [newName, setNewName] = useState<string>()
 
@@ -40,6 +44,7 @@ export function ChannelField({ ctx, value, onChange }: { ctx: PluginContext; val
         placeholder="제출할 메신저 채널을 선택하세요"
         onChange={onChange}
         onCreateChannel={setNewName}
+        onType={onType}
       />
       {newName !== undefined && (
         <CreateChannelDialog

@@ -1,5 +1,6 @@
 import { fireEvent, render, screen } from '@testing-library/react'
 import { expect, test, vi } from 'vitest'
+import { sampleChannel } from '~/foundation/store/testing/sample-channel'
 import { standInApi } from '~/platform/bridge/testing/stand-in-api'
 import { defaultWeeklySettings } from '../storage/settings'
 import { sampleContext } from '../testing/samples'
@@ -34,13 +35,13 @@ test('without the list of teams one can still be registered and chosen', async (
   fireEvent.click(screen.getByRole('button', { name: '취소' }))
 })
 
-test('a manager or team that was typed and not chosen stops the save', async () => {
-  standInApi({ fetchChannels: async () => [], searchUsers: async () => [] })
+test('a channel, manager or team that was typed and not chosen stops the save', async () => {
+  standInApi({ fetchChannels: async () => [sampleChannel('reports', { name: '주간보고' })], searchUsers: async () => [] })
   const onSave = vi.fn(async () => {})
   const settings = { ...defaultWeeklySettings, channelSlug: 'reports' }
   render(<WeeklyReportSettingsDialog ctx={sampleContext().ctx} settings={settings} onSave={onSave} onClose={vi.fn()} />)
   const save = () => fireEvent.click(screen.getByRole('button', { name: '저장' }))
-  const fields = ['본인 팀을 선택하거나 검색하세요', '알림 받을 매니저를 선택/검색하세요', '내가 관리하는 팀을 선택/검색하세요']
+  const fields = ['주간보고', '본인 팀을 선택하거나 검색하세요', '알림 받을 매니저를 선택/검색하세요', '내가 관리하는 팀을 선택/검색하세요']
   for (const [place, name] of fields.entries()) {
     const field = await screen.findByRole('button', { name })
     fireEvent.click(field)

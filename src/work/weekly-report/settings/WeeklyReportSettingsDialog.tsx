@@ -49,7 +49,7 @@ export function WeeklyReportSettingsDialog({ ctx, settings, onSave, onClose }: W
   const { known, register } = useKnownTeams(ctx)
   const teams = known.data ?? (known.error === undefined ? undefined : [])
   const loadingTeams = <BusyNote>팀 목록 가져오는 중…</BusyNote>
-  const searched = useRef({ team: '', notified: '', led: '' })
+  const searched = useRef({ channel: '', team: '', notified: '', led: '' })
   const save = useAction(
     async () => {
       const warning = unpickedWarning(searched.current)
@@ -88,7 +88,14 @@ export function WeeklyReportSettingsDialog({ ctx, settings, onSave, onClose }: W
     >
       <DraftNotice draft={draft} />
       <HintedFieldLabel label="발송 채널" hint="제출 시 이 채널에 메시지 발송. 운영자가 미리 생성한 채널 중 선택.">
-        <ChannelField ctx={ctx} value={form.channelSlug} onChange={(channelSlug) => change({ channelSlug })} />
+        <ChannelField
+          ctx={ctx}
+          value={form.channelSlug}
+          onChange={(channelSlug) => change({ channelSlug })}
+          onType={(text) => {
+            searched.current.channel = text
+          }}
+        />
       </HintedFieldLabel>
       <HintedFieldLabel label="본인 팀" hint="조직 대시보드에서 팀별 묶음에 사용. 목록에서 선택하거나 새로운 팀을 등록할 수 있습니다.">
         {teams ? (
