@@ -1,7 +1,7 @@
 import { useState } from 'react'
 import { useDraft } from '~/foundation/drafts/use-draft'
 import { Tag } from '~/foundation/kit/marks/Tag'
-import { ChannelPicker } from '~/foundation/pickers/ChannelPicker'
+import { ChannelPicker, type ChannelPickerProps } from '~/foundation/pickers/ChannelPicker'
 import { useAppStore } from '~/foundation/store/app-store'
 
 /** The channel a form is about: the first live one until the user chooses. A choice is kept with what else the form holds. */
@@ -20,17 +20,12 @@ export function useTargetChannel(form: string): [slug: string, choose: (slug: st
   return [slug, choose, end]
 }
 
-interface TargetChannelFieldProps {
-  value: string
-  onChange(slug: string): void
-}
-
-export function TargetChannelField({ value, onChange }: TargetChannelFieldProps) {
+export function TargetChannelField(field: Pick<ChannelPickerProps, 'value' | 'onChange' | 'onType'>) {
   const channels = useAppStore((state) => state.channels)
   return (
     <fieldset className="min-w-0">
       <legend className="mb-1 font-medium text-small text-soft">대상 채널</legend>
-      <ChannelPicker value={value} onChange={onChange} channels={channels.filter((channel) => !channel.archived)} />
+      <ChannelPicker {...field} channels={channels.filter((channel) => !channel.archived)} />
     </fieldset>
   )
 }

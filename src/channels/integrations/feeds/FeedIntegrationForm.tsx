@@ -1,5 +1,5 @@
 import { KeyRound } from 'lucide-react'
-import { type FormEvent, useState } from 'react'
+import { type FormEvent, useRef, useState } from 'react'
 import { DraftNotice } from '~/foundation/drafts/DraftNotice'
 import { useDraft, useDraftInMemory } from '~/foundation/drafts/use-draft'
 import { useRecordDraft } from '~/foundation/drafts/use-record-draft'
@@ -10,7 +10,9 @@ import { NumberField } from '~/foundation/kit/fields/NumberField'
 import { TextField } from '~/foundation/kit/fields/TextField'
 import { unreadAttributes } from '~/foundation/kit/fields/unread-fields'
 import { SegmentedTabs } from '~/foundation/kit/tabs/SegmentedTabs'
+import { unpickedWarning } from '~/foundation/pickers/unpicked'
 import { useAppStore } from '~/foundation/store/app-store'
+import { toast } from '~/foundation/toast/toast'
 import type { FeedIntegration } from '~/platform/bridge/namespaces/integrations'
 import { TargetChannelField } from '../TargetChannel'
 import { areDailyTimes, changedFeedSpec, draftOf, type FeedIntegrationDraft, newFeedIntegrationDraft } from './feed-draft'
@@ -91,9 +93,12 @@ interface FeedIntegrationFormProps {
 
 function FeedIntegrationForm({ draft, onChange: change, isEditing = false, isBusy, onSubmit, onCancel }: FeedIntegrationFormProps) {
   const isComplete = draft.name.trim() !== '' && draft.base_url.trim() !== ''
+  const searched = useRef({ channel: '' })
   const submit = (event: FormEvent) => {
     event.preventDefault()
-    if (isComplete && !isBusy) onSubmit()
+    const warning = unpickedWarning(searched.current)
+    if (warning) toast(warning, 'warn')
+    else if (isComplete && !isBusy) onSubmit()
   }
   return (
     <form onSubmit={submit} className="space-y-3 py-2.5">
@@ -108,7 +113,13 @@ function FeedIntegrationForm({ draft, onChange: change, isEditing = false, isBus
         {isEditing ? (
           <TextField label="대상 채널" disabled value={`#${draft.channel_slug}`} />
         ) : (
-          <TargetChannelField value={draft.channel_slug} onChange={(channel_slug) => change({ channel_slug })} />
+          <TargetChannelField
+            value={draft.channel_slug}
+            onChange={(channel_slug) => change({ channel_slug })}
+            onType={(text) => {
+              searched.current.channel = text
+            }}
+          />
         )}
       </div>
       <div className="grid grid-cols-3 gap-3 narrow:grid-cols-1">

@@ -69,6 +69,17 @@ it('creates a webhook, says what is wrong with an address, and leaves the page t
   screen.getByText('발신 웹훅은 관리자만 등록·관리할 수 있습니다.')
 })
 
+it('creates no webhook for another channel than the one that was typed and not chosen', async () => {
+  const create = answer(200)
+  await open({ create })
+  type(/^이름/, '배포')
+  type(/^대상 URL/, 'https://hooks.example/')
+  await press('영업')
+  fireEvent.change(screen.getByRole('combobox'), { target: { value: '배포' } })
+  await press('웹훅 생성')
+  expect([notices(), create.mock.calls]).toEqual([["'배포' 은(는) 선택되지 않았습니다. 목록에서 고르거나 검색어를 지우세요"], []])
+})
+
 it('tells what the receiver answered to a test', async () => {
   await open({ test: answer(200, { ok: false, status: 500 }) })
   await press('테스트')
