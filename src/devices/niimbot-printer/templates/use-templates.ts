@@ -1,4 +1,4 @@
-import { useState } from 'react'
+import { useRef, useState } from 'react'
 import { createTurns } from '~/foundation/async/pacing/in-turn'
 import { useAction } from '~/foundation/async/use-action'
 import { useLoad } from '~/foundation/async/use-load'
@@ -20,7 +20,15 @@ import {
 export function useTemplates({ notify }: PluginContext) {
   const [selectedId, select] = useState<number>()
   const [inTurn] = useState(createTurns)
-  const load = useLoad('templates', listTemplates, {
+  /** The ids in the order shown. A corrected label keeps its place, as the press that ends the correction is meant for a row. */
+  const places = useRef<number[]>([])
+  async function listInPlace(): Promise<LabelTemplate[]> {
+    const placeOf = ({ id }: LabelTemplate) => places.current.indexOf(id)
+    const templates = (await listTemplates()).toSorted((one, other) => placeOf(one) - placeOf(other))
+    places.current = templates.map(({ id }) => id)
+    return templates
+  }
+  const load = useLoad('templates', listInPlace, {
     onLoaded: (templates) => select((id) => (templates.some((template) => template.id === id) ? id : templates[0]?.id)),
   })
   const selected = load.data?.find(({ id }) => id === selectedId)
@@ -58,6 +66,7 @@ export function useTemplates({ notify }: PluginContext) {
     isPreviewLoading: drawn.isLoading,
 
     async show(id: number): Promise<void> {
+      places.current = []
       await load.refresh()
       select(id)
     },
