@@ -51,6 +51,15 @@ test.each([
   expect(listed()).toEqual(expected)
 })
 
+test('what was typed counts as not picked, unless it finds only the chosen channel', () => {
+  const onType = vi.fn()
+  open({ value: 'notice', onType })
+  for (const text of ['디자인', '공지', '새 채널']) {
+    type(text)
+    expect(onType).toHaveBeenLastCalledWith(text === '공지' ? '' : text)
+  }
+})
+
 test('Enter creates only where nothing is found', () => {
   const create = vi.fn()
   const onChange = open({ onCreateChannel: create })

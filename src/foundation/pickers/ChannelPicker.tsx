@@ -34,7 +34,13 @@ export function ChannelPicker({
   onType,
   className,
 }: ChannelPickerProps) {
-  const dropDown = useDropDownList({ onType })
+  const dropDown = useDropDownList({
+    onType(text) {
+      const found = Object.values(offeredChannels(channels, text)).flat()
+      // Who finds only the channel that is chosen already has nothing left to pick.
+      onType?.(found.length === 1 && found[0]?.slug === value ? '' : text)
+    },
+  })
   const { general, project } = offeredChannels(channels, dropDown.query)
   const results = [...general, ...project]
   const list = useKeyedRows(

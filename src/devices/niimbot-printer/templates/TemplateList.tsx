@@ -22,7 +22,6 @@ interface TemplateActions {
 }
 
 interface TemplateListProps extends TemplateActions {
-  /** The newest first. */
   templates: LabelTemplate[]
   selectedId: number | undefined
 }
