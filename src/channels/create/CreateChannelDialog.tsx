@@ -1,5 +1,5 @@
 import { Hash, Lock } from 'lucide-react'
-import { type ReactNode, useRef } from 'react'
+import { type ReactNode, useState } from 'react'
 import { useAction } from '~/foundation/async/use-action'
 import { useIsOpen } from '~/foundation/async/use-is-open'
 import { openConversation } from '~/foundation/conversations/message-navigation'
@@ -9,7 +9,7 @@ import { ChoiceCard } from '~/foundation/kit/choices/ChoiceCard'
 import { Modal } from '~/foundation/kit/dialogs/Modal'
 import { TextField } from '~/foundation/kit/fields/TextField'
 import { FormErrorStrip } from '~/foundation/kit/states/ErrorState'
-import { unpickedName } from '~/foundation/pickers/unpicked'
+import { createSearches } from '~/foundation/pickers/unpicked'
 import { useAppStore } from '~/foundation/store/app-store'
 import { loadChannels } from '~/foundation/store/load-channels'
 import { toast } from '~/foundation/toast/toast'
@@ -33,7 +33,7 @@ export function CreateChannelDialog({ onClose, onCreated, initialName = '', navi
   const t = useCreateT()
   const me = useAppStore((state) => state.settings?.user_tag)
   const [draft, setDraft, endDraft] = useDraft(`new-channel:${initialName}`, newDraft(initialName))
-  const searched = useRef({ member: '' })
+  const [searches] = useState(createSearches)
   // Closing it doesn't stop what it began.
   const isOpen = useIsOpen()
   const {
@@ -42,7 +42,7 @@ export function CreateChannelDialog({ onClose, onCreated, initialName = '', navi
     error,
   } = useAction(
     async () => {
-      const name = unpickedName(searched.current)
+      const name = searches.unpicked()
       if (name) throw new Error(t('create.memberUnpicked', { name }))
       // Somebody whose tag was typed is meant, also without a press on "add".
       await api.createChannel(creationRequest(withTypedTag(draft, me)))
@@ -88,13 +88,7 @@ export function CreateChannelDialog({ onClose, onCreated, initialName = '', navi
         <BasicsSection draft={draft} onChange={setDraft} />
         <VisibilitySection draft={draft} onChange={setDraft} />
         <PrioritySection draft={draft} onChange={setDraft} />
-        <MemberSection
-          draft={draft}
-          onChange={setDraft}
-          onType={(text) => {
-            searched.current.member = text
-          }}
-        />
+        <MemberSection draft={draft} onChange={setDraft} onType={(text) => searches.note('member', text)} />
         {error && <FormErrorStrip text={error} />}
       </div>
     </Modal>

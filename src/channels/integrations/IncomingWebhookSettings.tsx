@@ -1,5 +1,5 @@
 import { Trash2 } from 'lucide-react'
-import { type FormEvent, useRef } from 'react'
+import { type FormEvent, useState } from 'react'
 import { LoadFailure } from '~/foundation/async/LoadFailure'
 import { useAction } from '~/foundation/async/use-action'
 import { useLoad } from '~/foundation/async/use-load'
@@ -14,7 +14,7 @@ import { SettingsPage } from '~/foundation/kit/settings/SettingsPage'
 import { SettingsRow } from '~/foundation/kit/settings/SettingsRow'
 import { SettingsSection } from '~/foundation/kit/settings/SettingsSection'
 import { Spinner } from '~/foundation/kit/states/Spinner'
-import { unpickedWarning } from '~/foundation/pickers/unpicked'
+import { createSearches, unpickedWarning } from '~/foundation/pickers/unpicked'
 import { useAppStore } from '~/foundation/store/app-store'
 import { toast } from '~/foundation/toast/toast'
 import { CreateWebhookButton } from './CreateWebhookButton'
@@ -89,10 +89,10 @@ export function IncomingWebhookSettings() {
 function NewWebhookForm({ onCreated }: { onCreated(webhook: IncomingWebhook | undefined): void }) {
   const [channel, setChannel, endChannel] = useTargetChannel('settings:new-webhook')
   const [name, setName, endDraft] = useDraft('settings:new-webhook', '')
-  const searched = useRef({ channel: '' })
+  const [searches] = useState(createSearches)
   const creation = useAction(
     async () => {
-      const warning = unpickedWarning(searched.current)
+      const warning = unpickedWarning(searches.unpicked())
       if (warning) return toast(warning, 'warn')
       const webhook = await createIncomingWebhook(channel, name.trim())
       endDraft(name)
@@ -108,13 +108,7 @@ function NewWebhookForm({ onCreated }: { onCreated(webhook: IncomingWebhook | un
   return (
     <form onSubmit={create} className="space-y-3 py-2.5">
       <div className="grid grid-cols-2 gap-3 narrow:grid-cols-1">
-        <TargetChannelField
-          value={channel}
-          onChange={setChannel}
-          onType={(text) => {
-            searched.current.channel = text
-          }}
-        />
+        <TargetChannelField value={channel} onChange={setChannel} onType={(text) => searches.note('channel', text)} />
         <TextField
           label="웹훅 이름 (예: GitHub Deploy)"
           placeholder="연동 이름을 입력하세요"

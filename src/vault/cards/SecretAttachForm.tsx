@@ -32,7 +32,7 @@ export function useSecretSharing({ onShared }: Pick<SecretAttachSheetProps, 'onS
       if (!entry) return
       // The whole channel may have been added, with whoever was typed.
       const isAdded = recipients.some((recipient) => matchesPersonQuery(query, recipient))
-      const warning = !isAdded && unpickedWarning({ query })
+      const warning = !isAdded && unpickedWarning(query.trim())
       if (warning) return toast(warning, 'warn')
       const { leftOut, ...shared } = await shareSecret({ entry, recipients, level, privateKey, onProgress: setProgress, isWanted: isOpen })
       if (leftOut.length > 0) {

@@ -1,5 +1,5 @@
 import { KeyRound } from 'lucide-react'
-import { type FormEvent, useRef, useState } from 'react'
+import { type FormEvent, useState } from 'react'
 import { DraftNotice } from '~/foundation/drafts/DraftNotice'
 import { useDraft, useDraftInMemory } from '~/foundation/drafts/use-draft'
 import { useRecordDraft } from '~/foundation/drafts/use-record-draft'
@@ -10,7 +10,7 @@ import { NumberField } from '~/foundation/kit/fields/NumberField'
 import { TextField } from '~/foundation/kit/fields/TextField'
 import { unreadAttributes } from '~/foundation/kit/fields/unread-fields'
 import { SegmentedTabs } from '~/foundation/kit/tabs/SegmentedTabs'
-import { unpickedWarning } from '~/foundation/pickers/unpicked'
+import { createSearches, unpickedWarning } from '~/foundation/pickers/unpicked'
 import { useAppStore } from '~/foundation/store/app-store'
 import { toast } from '~/foundation/toast/toast'
 import type { FeedIntegration } from '~/platform/bridge/namespaces/integrations'
@@ -93,10 +93,10 @@ interface FeedIntegrationFormProps {
 
 function FeedIntegrationForm({ draft, onChange: change, isEditing = false, isBusy, onSubmit, onCancel }: FeedIntegrationFormProps) {
   const isComplete = draft.name.trim() !== '' && draft.base_url.trim() !== ''
-  const searched = useRef({ channel: '' })
+  const [searches] = useState(createSearches)
   const submit = (event: FormEvent) => {
     event.preventDefault()
-    const warning = unpickedWarning(searched.current)
+    const warning = unpickedWarning(searches.unpicked())
     if (warning) toast(warning, 'warn')
     else if (isComplete && !isBusy) onSubmit()
   }
@@ -116,9 +116,7 @@ function FeedIntegrationForm({ draft, onChange: change, isEditing = false, isBus
           <TargetChannelField
             value={draft.channel_slug}
             onChange={(channel_slug) => change({ channel_slug })}
-            onType={(text) => {
-              searched.current.channel = text
-            }}
+            onType={(text) => searches.note('channel', text)}
           />
         )}
       </div>

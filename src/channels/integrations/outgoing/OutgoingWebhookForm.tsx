@@ -1,9 +1,9 @@
-import { type FormEvent, useRef, useState } from 'react'
+import { type FormEvent, useState } from 'react'
 import { useAction } from '~/foundation/async/use-action'
 import { useDraft } from '~/foundation/drafts/use-draft'
 import { Checkbox } from '~/foundation/kit/choices/Checkbox'
 import { TextField } from '~/foundation/kit/fields/TextField'
-import { unpickedWarning } from '~/foundation/pickers/unpicked'
+import { createSearches, unpickedWarning } from '~/foundation/pickers/unpicked'
 import { toast } from '~/foundation/toast/toast'
 import { isDone } from '../administered-list'
 import { CreateWebhookButton } from '../CreateWebhookButton'
@@ -32,10 +32,10 @@ export function OutgoingWebhookForm({ onCreated, onForbidden }: OutgoingWebhookF
     } else if (status === 403) onForbidden()
     else throw new Error(status === 400 ? 'URL 형식 또는 사설/루프백 주소를 확인하세요.' : `HTTP ${status}`)
   }
-  const searched = useRef({ channel: '' })
+  const [searches] = useState(createSearches)
   const creation = useAction(
     async () => {
-      const warning = unpickedWarning(searched.current)
+      const warning = unpickedWarning(searches.unpicked())
       if (warning) return toast(warning, 'warn')
       const webhook = {
         name: name.trim(),
@@ -57,13 +57,7 @@ export function OutgoingWebhookForm({ onCreated, onForbidden }: OutgoingWebhookF
   return (
     <form onSubmit={create} className="space-y-3 py-2.5">
       <div className="grid grid-cols-2 gap-3 narrow:grid-cols-1">
-        <TargetChannelField
-          value={channel}
-          onChange={setChannel}
-          onType={(text) => {
-            searched.current.channel = text
-          }}
-        />
+        <TargetChannelField value={channel} onChange={setChannel} onType={(text) => searches.note('channel', text)} />
         <TextField
           label="이름 (예: Zapier 영업알림)"
           placeholder="연동 이름"

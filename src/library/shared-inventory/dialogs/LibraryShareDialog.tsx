@@ -1,5 +1,5 @@
 import { Building2, Check, Hash, Users } from 'lucide-react'
-import { useRef, useState } from 'react'
+import { useState } from 'react'
 import { LoadFailure } from '~/foundation/async/LoadFailure'
 import { useAction } from '~/foundation/async/use-action'
 import { useLoad } from '~/foundation/async/use-load'
@@ -10,7 +10,7 @@ import { EmptyState } from '~/foundation/kit/states/EmptyState'
 import { Loading } from '~/foundation/kit/states/Loading'
 import { UnderlinedTabs } from '~/foundation/kit/tabs/UnderlinedTabs'
 import { ownChannels } from '~/foundation/pickers/channel-offer'
-import { unpickedWarning } from '~/foundation/pickers/unpicked'
+import { createSearches, unpickedWarning } from '~/foundation/pickers/unpicked'
 import { loadChannels } from '~/foundation/store/load-channels'
 import { keyedName } from '~/foundation/text/keyed-name'
 import { tellChannelsApart } from '~/foundation/text/tell-apart'
@@ -39,7 +39,7 @@ export function LibraryShareDialog({ item, onClose, onUpdated }: LibraryShareDia
   const [channel, setChannel] = useState('')
   const [query, setQuery] = useState('')
   const [people, setPeople] = useState<FoundUser[]>([])
-  const searched = useRef({ person: '' })
+  const [searches] = useState(createSearches)
   const channels = useLoad('channels', async () => ownChannels(await loadChannels()))
   const slugOfNamesake = tellChannelsApart(channels.data ?? [])
 
@@ -69,7 +69,7 @@ export function LibraryShareDialog({ item, onClose, onUpdated }: LibraryShareDia
   const way = ways[tab]
   const share = useAction(
     async () => {
-      const warning = tab === 'people' && unpickedWarning(searched.current)
+      const warning = tab === 'people' && unpickedWarning(searches.unpicked())
       if (warning) return toast(warning, 'warn')
       const updated = await way.send()
       if (updated) onUpdated(updated)
@@ -115,9 +115,7 @@ export function LibraryShareDialog({ item, onClose, onUpdated }: LibraryShareDia
             onQuery={setQuery}
             chosen={people}
             onChange={setPeople}
-            onType={(text) => {
-              searched.current.person = text
-            }}
+            onType={(text) => searches.note('person', text)}
           />
         )}
         {tab === 'org' && (

@@ -1,4 +1,4 @@
-import { type ReactNode, useRef } from 'react'
+import { type ReactNode, useState } from 'react'
 import { Button } from '~/foundation/kit/buttons/Button'
 import { Checkbox } from '~/foundation/kit/choices/Checkbox'
 import { classes } from '~/foundation/kit/classes'
@@ -8,7 +8,7 @@ import { SelectField } from '~/foundation/kit/fields/SelectField'
 import { TextArea } from '~/foundation/kit/fields/TextArea'
 import { TextField } from '~/foundation/kit/fields/TextField'
 import { Fold } from '~/foundation/kit/panels/Fold'
-import { unpickedWarning } from '~/foundation/pickers/unpicked'
+import { createSearches, unpickedWarning } from '~/foundation/pickers/unpicked'
 import { toast } from '~/foundation/toast/toast'
 import { type DepartmentRecord, readNotifyPolicy, readPriority } from '../records'
 import { CommaListField } from './CommaListField'
@@ -27,10 +27,9 @@ interface DepartmentEditorDialogProps {
 }
 
 export function DepartmentEditorDialog({ draft, isNew, notice, onChange: change, ...props }: DepartmentEditorDialogProps) {
-  /** Names that stand in the two searches: whoever was typed but not picked would be missing. */
-  const searched = useRef({ lead: '', member: '' })
+  const [searches] = useState(createSearches)
   const save = () => {
-    const warning = unpickedWarning(searched.current)
+    const warning = unpickedWarning(searches.unpicked())
     if (warning) toast(warning, 'warn')
     else props.onSave()
   }
@@ -120,17 +119,13 @@ export function DepartmentEditorDialog({ draft, isNew, notice, onChange: change,
         label="담당자(리드)"
         tags={draft.lead_tags}
         onChange={(lead_tags) => change({ lead_tags })}
-        onType={(text) => {
-          searched.current.lead = text
-        }}
+        onType={(text) => searches.note('lead', text)}
       />
       <DepartmentMemberPicker
         label="부서원"
         tags={draft.members}
         onChange={(members) => change({ members })}
-        onType={(text) => {
-          searched.current.member = text
-        }}
+        onType={(text) => searches.note('member', text)}
       />
       <Fold title="고급: 채널 스코프">
         <div className="space-y-3">

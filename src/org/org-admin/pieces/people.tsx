@@ -1,8 +1,8 @@
-import { useRef, useState } from 'react'
+import { useState } from 'react'
 import { Button } from '~/foundation/kit/buttons/Button'
 import { ProfileAvatar } from '~/foundation/people/ProfileAvatar'
 import { EmployeePicker } from '~/foundation/pickers/EmployeePicker'
-import { unpickedWarning } from '~/foundation/pickers/unpicked'
+import { createSearches, unpickedWarning } from '~/foundation/pickers/unpicked'
 import { keyedName } from '~/foundation/text/keyed-name'
 import { toast } from '~/foundation/toast/toast'
 
@@ -51,9 +51,9 @@ export function AppointButtons({ holder, isBusy, onAppoint, onEdit }: Omit<Appoi
 /** Stays open, with its choice, when the server refuses. */
 export function AppointPicker({ placeholder, holder, isBusy, onAppoint, onClose }: Appointment & { onClose(): void }) {
   const [chosen, setChosen] = useState(holder)
-  const searched = useRef({ appointee: '' })
+  const [searches] = useState(createSearches)
   const appoint = async () => {
-    const warning = unpickedWarning(searched.current)
+    const warning = unpickedWarning(searches.unpicked())
     if (warning) toast(warning, 'warn')
     else if (await onAppoint(chosen)) onClose()
   }
@@ -64,9 +64,7 @@ export function AppointPicker({ placeholder, holder, isBusy, onAppoint, onClose 
         placeholder={placeholder}
         value={chosen}
         onChange={setChosen}
-        onType={(text) => {
-          searched.current.appointee = text
-        }}
+        onType={(text) => searches.note('appointee', text)}
       />
       <Button variant="primary" disabled={!chosen || isBusy} onClick={() => void appoint()}>
         지정

@@ -1,4 +1,4 @@
-import { useLayoutEffect, useRef } from 'react'
+import { useLayoutEffect, useRef, useState } from 'react'
 import { useAction } from '~/foundation/async/use-action'
 import { useIsOpen } from '~/foundation/async/use-is-open'
 import { useLoad } from '~/foundation/async/use-load'
@@ -14,7 +14,7 @@ import { optionsOf } from '~/foundation/kit/fields/options'
 import { SelectField } from '~/foundation/kit/fields/SelectField'
 import { TextField } from '~/foundation/kit/fields/TextField'
 import { requireReadFields } from '~/foundation/kit/fields/unread-fields'
-import { unpickedWarning } from '~/foundation/pickers/unpicked'
+import { createSearches, unpickedWarning } from '~/foundation/pickers/unpicked'
 import type { PluginContext } from '~/foundation/plugins/context'
 import { errorMessage } from '~/platform/bridge/errors'
 import type { ApprovalDocument } from '~/platform/bridge/tool-records/approvals'
@@ -63,8 +63,7 @@ export function NewDraftForm({ ctx, draftKey, initialAiText = '', document, onCl
   useLayoutEffect(() => {
     latest.current = form
   })
-  /** Names that stand in the two searches: whoever was typed but not picked would get nothing. */
-  const searched = useRef({ approver: '', reference: '' })
+  const [searches] = useState(createSearches)
   const endDrafts = () => {
     typed.end()
     endSentence()
@@ -98,7 +97,7 @@ export function NewDraftForm({ ctx, draftKey, initialAiText = '', document, onCl
       requireReadFields()
       const warning = draftWarning(form, template, action)
       if (warning) return ctx.notify(warning, 'warn')
-      const unpicked = unpickedWarning(searched.current)
+      const unpicked = unpickedWarning(searches.unpicked())
       if (action === 'submit' && unpicked) return ctx.notify(unpicked, 'warn')
       const sent = readDraft(draftKey)
       await saveOnce(createRequestOf(form, template, action), triedKey, own.data, document?._id)
@@ -181,18 +180,14 @@ export function NewDraftForm({ ctx, draftKey, initialAiText = '', document, onCl
           ctx={ctx}
           line={form.line}
           onChange={(line) => change({ line })}
-          onType={(text) => {
-            searched.current.approver = text
-          }}
+          onType={(text) => searches.note('approver', text)}
         />
       </FieldGroup>
       <FieldGroup label="수신참조 (열람만)">
         <ReferencePicker
           references={form.references}
           onChange={(references) => change({ references })}
-          onType={(text) => {
-            searched.current.reference = text
-          }}
+          onType={(text) => searches.note('reference', text)}
         />
       </FieldGroup>
     </ApprovalDialogFrame>

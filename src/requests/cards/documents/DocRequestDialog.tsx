@@ -1,5 +1,5 @@
 import { FileUp } from 'lucide-react'
-import { useRef } from 'react'
+import { useState } from 'react'
 import { useAction } from '~/foundation/async/use-action'
 import { DraftNotice } from '~/foundation/drafts/DraftNotice'
 import { useDraft } from '~/foundation/drafts/use-draft'
@@ -16,7 +16,7 @@ import { TextField } from '~/foundation/kit/fields/TextField'
 import { requireReadFields } from '~/foundation/kit/fields/unread-fields'
 import { NoticeStrip } from '~/foundation/kit/states/NoticeStrip'
 import { matchesPersonQuery } from '~/foundation/people-search/person-match'
-import { unpickedWarning } from '~/foundation/pickers/unpicked'
+import { createSearches, unpickedWarning } from '~/foundation/pickers/unpicked'
 import { toast } from '~/foundation/toast/toast'
 import { fieldOf } from '~/platform/bridge/json-fields'
 import { type DocRequestDetail, readDocRequestDetail } from '~/platform/bridge/tool-records/request-cards'
@@ -43,15 +43,16 @@ export function DocRequestDialog({ channelSlug, onClose, onCreated }: DocRequest
   const roster = useAckRosterPreview(channelSlug)
   const [form, setForm, endForm, notice] = useDraft(`doc-request:${channelSlug}`, emptyDocRequestForm)
   const change = (changes: Partial<DocRequestForm>) => setForm((held) => ({ ...held, ...changes }))
-  const searched = useRef({ assignee: '' })
+  const [searches] = useState(createSearches)
   const post = useAction(
     async () => {
       requireReadFields()
+      const name = searches.unpicked() ?? ''
       // Somebody may also look up whom they have ticked before.
       const isTicked = roster.candidates?.some(
-        (candidate) => form.assignees.includes(candidate.user_tag) && matchesPersonQuery(searched.current.assignee, candidate),
+        (candidate) => form.assignees.includes(candidate.user_tag) && matchesPersonQuery(name, candidate),
       )
-      const warning = !isTicked && unpickedWarning(searched.current)
+      const warning = !isTicked && unpickedWarning(name)
       if (warning) return toast(warning, 'warn')
       const answer = await api.docRequests.create(docRequestOf(channelSlug, form))
       endForm()
@@ -114,7 +115,7 @@ export function DocRequestDialog({ channelSlug, onClose, onCreated }: DocRequest
           value={form.mode}
           onChange={(mode) => {
             // The search goes with the list.
-            searched.current.assignee = ''
+            searches.note('assignee', '')
             change({ mode })
           }}
         />
@@ -126,9 +127,7 @@ export function DocRequestDialog({ channelSlug, onClose, onCreated }: DocRequest
               emptyText="제출을 요청할 수 있는 직원이 없습니다."
               selected={new Set(form.assignees)}
               onToggle={(tag) => change({ assignees: toggled(form.assignees, tag) })}
-              onType={(text) => {
-                searched.current.assignee = text
-              }}
+              onType={(text) => searches.note('assignee', text)}
             />
           </FieldGroup>
         ) : (

@@ -1,5 +1,5 @@
 import { Clock } from 'lucide-react'
-import { useRef } from 'react'
+import { useState } from 'react'
 import { useAction } from '~/foundation/async/use-action'
 import { DraftNotice } from '~/foundation/drafts/DraftNotice'
 import { useDraft } from '~/foundation/drafts/use-draft'
@@ -15,7 +15,7 @@ import { TextField } from '~/foundation/kit/fields/TextField'
 import { requireReadFields } from '~/foundation/kit/fields/unread-fields'
 import { ChannelPicker } from '~/foundation/pickers/ChannelPicker'
 import type { PickableChannel } from '~/foundation/pickers/channel-offer'
-import { unpickedWarning } from '~/foundation/pickers/unpicked'
+import { createSearches, unpickedWarning } from '~/foundation/pickers/unpicked'
 import { toast } from '~/foundation/toast/toast'
 import { oneOf } from '~/platform/bridge/json-fields'
 import { taskPriorities } from '~/platform/bridge/tool-records/tasks'
@@ -34,13 +34,13 @@ interface TaskCreateDialogProps {
 export function TaskCreateDialog({ me, channels, onCreated, onClose }: TaskCreateDialogProps) {
   const [form, setForm, endForm, notice] = useDraft('new-task', emptyTaskForm)
   const change = (patch: Partial<TaskForm>) => setForm((current) => ({ ...current, ...patch }))
-  const searched = useRef({ assignee: '', channel: '' })
+  const [searches] = useState(createSearches)
   const hasTitle = form.title.trim() !== ''
   const { run: create, isBusy } = useAction(
     async () => {
       requireReadFields()
       if (!hasTitle) return toast('제목을 입력해 주세요.', 'warn')
-      const warning = unpickedWarning(searched.current)
+      const warning = unpickedWarning(searches.unpicked())
       if (warning) return toast(warning, 'warn')
       await api.tasks.create(newTaskOf(form))
       endForm(form)
@@ -99,9 +99,7 @@ export function TaskCreateDialog({ me, channels, onCreated, onClose }: TaskCreat
             me={me}
             assignee={form.assignee}
             onChange={(assignee) => change({ assignee })}
-            onType={(text) => {
-              searched.current.assignee = text
-            }}
+            onType={(text) => searches.note('assignee', text)}
           />
         </FieldGroup>
         <SelectField
@@ -128,9 +126,7 @@ export function TaskCreateDialog({ me, channels, onCreated, onClose }: TaskCreat
             clearLabel="(연결 안 함)"
             value={form.channel}
             onChange={(channel) => change({ channel })}
-            onType={(text) => {
-              searched.current.channel = text
-            }}
+            onType={(text) => searches.note('channel', text)}
           />
         </FieldGroup>
         <p className="col-span-full flex items-center gap-2 text-muted text-small">

@@ -1,4 +1,4 @@
-import { type ReactNode, useRef } from 'react'
+import { type ReactNode, useState } from 'react'
 import { LoadFailure } from '~/foundation/async/LoadFailure'
 import { useAction } from '~/foundation/async/use-action'
 import { DraftNotice } from '~/foundation/drafts/DraftNotice'
@@ -12,7 +12,7 @@ import { TextField } from '~/foundation/kit/fields/TextField'
 import { tooltip } from '~/foundation/kit/popups/tooltip-layer'
 import { FormErrorStrip } from '~/foundation/kit/states/ErrorState'
 import { EmployeePicker } from '~/foundation/pickers/EmployeePicker'
-import { unpickedWarning } from '~/foundation/pickers/unpicked'
+import { createSearches, unpickedWarning } from '~/foundation/pickers/unpicked'
 import type { PluginContext } from '~/foundation/plugins/context'
 import { BusyNote } from '../BusyNote'
 import { deadlineHours, deadlineWeekdays, defaultWeeklySettings, repositoryLines, type WeeklyReportSettings } from '../storage/settings'
@@ -49,10 +49,10 @@ export function WeeklyReportSettingsDialog({ ctx, settings, onSave, onClose }: W
   const { known, register } = useKnownTeams(ctx)
   const teams = known.data ?? (known.error === undefined ? undefined : [])
   const loadingTeams = <BusyNote>팀 목록 가져오는 중…</BusyNote>
-  const searched = useRef({ channel: '', team: '', notified: '', led: '' })
+  const [searches] = useState(createSearches)
   const save = useAction(
     async () => {
-      const warning = unpickedWarning(searched.current)
+      const warning = unpickedWarning(searches.unpicked())
       if (warning) throw new Error(warning)
       await onSave(settingsOf(form))
       draft.end()
@@ -92,9 +92,7 @@ export function WeeklyReportSettingsDialog({ ctx, settings, onSave, onClose }: W
           ctx={ctx}
           value={form.channelSlug}
           onChange={(channelSlug) => change({ channelSlug })}
-          onType={(text) => {
-            searched.current.channel = text
-          }}
+          onType={(text) => searches.note('channel', text)}
         />
       </HintedFieldLabel>
       <HintedFieldLabel label="본인 팀" hint="조직 대시보드에서 팀별 묶음에 사용. 목록에서 선택하거나 새로운 팀을 등록할 수 있습니다.">
@@ -105,9 +103,7 @@ export function WeeklyReportSettingsDialog({ ctx, settings, onSave, onClose }: W
             placeholder="본인 팀을 선택하거나 검색하세요"
             onChange={(team) => change({ team })}
             onRegister={register}
-            onType={(text) => {
-              searched.current.team = text
-            }}
+            onType={(text) => searches.note('team', text)}
           />
         ) : (
           loadingTeams
@@ -123,9 +119,7 @@ export function WeeklyReportSettingsDialog({ ctx, settings, onSave, onClose }: W
           value={form.notifyTags}
           placeholder="알림 받을 매니저를 선택/검색하세요"
           onChange={(notifyTags) => change({ notifyTags })}
-          onType={(text) => {
-            searched.current.notified = text
-          }}
+          onType={(text) => searches.note('notified', text)}
         />
       </HintedFieldLabel>
       <HintedFieldLabel
@@ -140,9 +134,7 @@ export function WeeklyReportSettingsDialog({ ctx, settings, onSave, onClose }: W
             placeholder="내가 관리하는 팀을 선택/검색하세요"
             onChange={(isManagerOf) => change({ isManagerOf })}
             onRegister={register}
-            onType={(text) => {
-              searched.current.led = text
-            }}
+            onType={(text) => searches.note('led', text)}
           />
         ) : (
           loadingTeams
