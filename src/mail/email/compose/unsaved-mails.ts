@@ -1,4 +1,5 @@
 import { draftKeys, endDraft, readDraft, writeDraft } from '~/foundation/drafts/drafts'
+import { holdInHand, unlessInHand } from '~/foundation/drafts/in-hand'
 import { takeBackToast, toast } from '~/foundation/toast/toast'
 import { fieldsOf } from '~/platform/bridge/json-fields'
 import type { MailAccount } from '~/platform/bridge/tool-records/mail'
@@ -73,33 +74,12 @@ export function saveDraft(given: MailDraft | Promise<MailDraft>, onSend?: (sent:
 /** To be waited for before a draft is opened again, which its window may have left a moment ago. */
 export const draftsSaved = () => lastSave
 
-/** The mails that this window writes. Other windows know them by a lock, which the browser ends with the window, however that goes. */
-const written = new Set<string>()
-const lockOf = (key: string) => `parlora:mail:${key}`
-/** A page that is not served securely has none. */
-const locks = (): LockManager | undefined => globalThis.navigator?.locks
+const nameOf = (key: string) => `mail:${key}`
 
 /** To be called while the mail is being written; the function that it returns ends that. */
-export function holdMail(key: string): () => void {
-  let release = () => {}
-  const isHeld = new Promise<void>((resolve) => {
-    release = resolve
-  })
-  written.add(key)
-  locks()
-    ?.request(lockOf(key), () => isHeld)
-    .catch(() => undefined)
-  return () => {
-    written.delete(key)
-    release()
-  }
-}
+export const holdMail = (key: string) => holdInHand(nameOf(key))
 
-async function unlessWritten<Result>(key: string, task: () => Promise<Result>): Promise<Result | undefined> {
-  if (written.has(key)) return undefined
-  const manager = locks()
-  return manager ? manager.request(lockOf(key), { ifAvailable: true }, async (lock) => (lock ? task() : undefined)) : task()
-}
+const unlessWritten = <Result>(key: string, task: () => Promise<Result>) => unlessInHand(nameOf(key), task)
 
 interface LeftMail {
   draft: MailDraft
