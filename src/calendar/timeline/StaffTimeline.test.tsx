@@ -1,6 +1,6 @@
-import { fireEvent, render, screen } from '@testing-library/react'
+import { act, fireEvent, render, screen } from '@testing-library/react'
 import { expect, test, vi } from 'vitest'
-import { standInApi } from '~/platform/bridge/testing/stand-in-api'
+import { emit, standInApi } from '~/platform/bridge/testing/stand-in-api'
 import { StaffTimeline } from './StaffTimeline'
 import { storePinnedTags } from './staff'
 
@@ -25,4 +25,15 @@ test('colleagues who could not be read do not pass for none, and can be tried ag
   fireEvent.click(await screen.findByRole('button', { name: '다시 시도' }))
   expect(screen.queryByText('표시할 직원이 없습니다')).toBeNull()
   await screen.findByText('한아라')
+})
+
+test('a colleague who got busy while the connection was down does not pass for free once it is back', async () => {
+  const timeline = vi.fn(async () => ({}))
+  standInApi({ searchUsers: async () => [{ user_tag: 'ara', display_name: '한아라' }], calendar: { timeline } })
+  show()
+  await screen.findByText('일정 없음')
+  const busy = [{ start: new Date(2031, 2, 10, 14).toISOString(), end: new Date(2031, 2, 10, 15).toISOString() }]
+  timeline.mockResolvedValue({ ara: { events: [], busy } })
+  act(() => emit(api.onWsReconnected, {}))
+  await screen.findByText('바쁨')
 })

@@ -47,6 +47,7 @@ export function useStaff(searchText: string, day: DateRange, pinnedTags: readonl
     },
   )
   useSubscription(api.onCalendarEvent, useDebouncedCall(timeline.refresh, changesSettleMs))
+  useSubscription(api.onWsReconnected, timeline.refresh)
 
   // Another day's rows say nothing about this one, and nobody counts as free who was not asked about, or whose answer is still out.
   const answer = timeline.data?.day.start === day.start ? timeline.data : undefined
