@@ -35,10 +35,14 @@ test.each([
   expect(create).toHaveBeenCalledTimes(creations)
 })
 
-test('a kept draft that was submitted meanwhile is not made again', async () => {
+test.each([
+  ['was submitted meanwhile', async () => documentOf('draft'), [documentOf('draft')], '상신된'],
+  ['was replaced meanwhile', () => Promise.reject(new Error('문서를 찾을 수 없습니다.')), [documentOf('new')], '상신된'],
+  ['can’t be asked for now', () => Promise.reject(new Error('HTTP 503')), [documentOf('draft', 'draft')], '503'],
+])('a kept draft that %s is not made again', async (_, get, items, reason) => {
   const create = vi.fn()
-  standInApi({ approvals: { create, list: async () => ({ items: [documentOf('draft')] }) } })
-  await expect(saveOnce(request, 'tried', await listDocuments('drafted'), 'draft')).rejects.toThrow('상신된')
+  standInApi({ approvals: { create, get, list: async () => ({ items }) } })
+  await expect(saveOnce(request, 'tried', await listDocuments('drafted'), 'draft')).rejects.toThrow(reason)
   expect(create).not.toHaveBeenCalled()
 })
 
