@@ -51,6 +51,11 @@ export function takeBackFailures(key: string): void {
 
 let lastSave: Promise<unknown> = Promise.resolve()
 
+/** Whoever waits for `draftsSaved` from now on waits for this. */
+export function noteSave(saved: Promise<unknown>): void {
+  lastSave = saved.catch(() => undefined)
+}
+
 /**
  * Saves without the client token, and gives the id that the server knows the draft by. `onSend` gets what leaves. A promise is for
  * what has to be asked first: whoever waits for `draftsSaved` waits for that, too.
@@ -67,7 +72,7 @@ export function saveDraft(given: MailDraft | Promise<MailDraft>, onSend?: (sent:
     return draft_id
   }
   const saved = save()
-  lastSave = saved.catch(() => undefined)
+  noteSave(saved)
   return saved
 }
 

@@ -8,7 +8,7 @@ import type { MailDraft } from '~/platform/bridge/tool-records/mail-writing'
 import { addressesOf } from '../../recipients/addresses'
 import { mailApi } from '../../service'
 import { isWrittenElsewhere, withVersion, writtenElsewhereText } from '../own-versions'
-import { holdMail, keepUnsaved, newMailKey, noteFailure, ownVersionsAt, saveDraft, takeBackFailures } from '../unsaved-mails'
+import { holdMail, keepUnsaved, newMailKey, noteFailure, noteSave, ownVersionsAt, saveDraft, takeBackFailures } from '../unsaved-mails'
 import { hasContent, shownRecipients, threadOf } from './form'
 import type { Composition } from './state'
 
@@ -96,6 +96,8 @@ export function createDraftKeeper(composition: Composition) {
   function save(onFailure: (failure: unknown) => void): Promise<void> {
     const saved = saveInTurn().catch(onFailure)
     lastSave = saved
+    // One that waits for its turn has not come to `saveDraft` yet.
+    noteSave(saved)
     return saved
   }
   const saveNow = () => save((failure) => noteFailure(key, notify(`임시저장 실패: ${errorMessage(failure)}`, 'error')))

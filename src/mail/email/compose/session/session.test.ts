@@ -348,14 +348,16 @@ describe('a draft that is open on two devices', () => {
     expect(next.notify).not.toHaveBeenCalled()
   })
 
-  test('is opened again only after its closed window has looked for the other and saved', async () => {
+  test.each([0, 3500])('is opened again only after its closed window has saved, %i ms after a change', async (pause) => {
     const { session, get, save, close } = open({ mode: 'new', draft })
     get.mockImplementation(() => new Promise((resolve) => setTimeout(resolve, 5000, {})))
     session.edit({ subject: '견적 2' })
+    await vi.advanceTimersByTimeAsync(pause)
+    session.edit({ subject: '견적 3' })
     close()
-    const savesBefore = draftsSaved().then(() => save.mock.calls.length)
-    await vi.advanceTimersByTimeAsync(5000)
-    expect(await savesBefore).toBe(1)
+    const savedBefore = draftsSaved().then(() => save.mock.lastCall?.[0].subject)
+    await vi.advanceTimersByTimeAsync(10_000)
+    expect(await savedBefore).toBe('견적 3')
   })
 
   test('is neither sent away, which stops once, nor deleted, nor overwritten by a window that has gone', async () => {
