@@ -17,7 +17,7 @@ export interface RecordingState {
 }
 
 interface RecordedRoom {
-  /** The call as it stands when the recording ends. */
+  /** The call, with everybody who was in it during the recording that ends now. */
   describe(): Pick<TranscriptRequest, 'room_id' | 'channel_slug' | 'peer_tags' | 'peer_names' | 'direction'>
   /** Tells the others. */
   announce(active: boolean): void

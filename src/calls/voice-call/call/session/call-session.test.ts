@@ -3,7 +3,7 @@ import { callBegun } from '~/foundation/people/start-call'
 import { memoryDatabase } from '~/foundation/storage/testing/memory-database'
 import { announceUserChange } from '~/foundation/store/user-change'
 import { otherWindow } from '~/foundation/window/testing/other-window'
-import type { Signal } from '~/platform/bridge/namespaces/desktop/calls'
+import type { Signal, TranscriptRequest } from '~/platform/bridge/namespaces/desktop/calls'
 import { emit, standInApi } from '~/platform/bridge/testing/stand-in-api'
 import { standInMedia, standInMicrophone } from '../../../engine/testing/stand-in-media'
 import { listCalls } from '../../history/database'
@@ -16,6 +16,7 @@ vi.mock('../../../engine/sound/call-recorder', () => ({
   CallRecorder: class {
     start = () => undefined
     addStream = () => undefined
+    removeStream = () => undefined
     stop = async () => ({ blob: new Blob(['sound']), mime: 'audio/webm', durationSec: 5, bytes: 5 })
   },
 }))
@@ -25,6 +26,7 @@ const setActive = vi.fn(async () => undefined)
 const close = vi.fn()
 const publish = vi.fn(async () => ({}))
 const uploadFile = vi.fn()
+const createTranscript = vi.fn(async (_request: TranscriptRequest) => ({ id: 'transcript' }))
 let session: CallSession
 let connections: ReturnType<typeof standInMedia>
 
@@ -48,7 +50,7 @@ beforeEach(() => {
       getIceServers: async () => ({ ice_servers: [] }),
       getMedia: async () => ({ sfu: false }),
       notifyHistoryChanged: async () => undefined,
-      createTranscript: async () => ({ id: 'transcript' }),
+      createTranscript,
     },
   })
   return () => {
@@ -120,6 +122,31 @@ test('a guest whose caller has gone stays, and is free for other calls until som
   expect([useCall.getState().status, setActive.mock.lastCall]).toEqual(['connecting', [false]])
   await roster('lee')
   expect(setActive.mock.lastCall).toEqual([true])
+})
+
+test('each recording is named after everybody who was there while it ran, also who has left since', async () => {
+  uploadFile.mockResolvedValue({ url: '/uploads/1', name: 'call.webm', mime: 'audio/webm', size: 5 })
+  const come = async (...tags: string[]) => {
+    await roster(...tags)
+    for (const connection of connections.splice(0)) connection.speak()
+  }
+  await enter(true)
+  await come('min', 'lee', 'park')
+  await come('lee', 'park')
+  session.toggleRecording()
+  await come('park')
+  await come('park', 'yoon')
+  await come('park')
+  session.toggleRecording()
+  session.toggleRecording()
+  await come('park', 'lee')
+  await come('lee')
+  await roster()
+  await vi.waitUntil(() => close.mock.calls.length > 0)
+  expect(createTranscript.mock.calls.map(([{ peer_names }]) => peer_names)).toEqual([
+    ['lee', 'park', 'yoon'],
+    ['park', 'lee'],
+  ])
 })
 
 test('a recording that is saved only at a later try stands in the history, and the channel gets one notice', async () => {

@@ -42,6 +42,8 @@ export class CallSession {
   private selfKey = ''
   /** Everybody who was ever heard, also those who have left. */
   private heard: ParticipantViews = new Map()
+  /** Who was here when the latest recording began, and who was heard since, also if they have left. */
+  private recorded: ParticipantViews = new Map()
   private endings: (() => void)[] = []
   private isClosed = false
   private isActive = false
@@ -102,7 +104,10 @@ export class CallSession {
 
   toggleRecording(): void {
     if (this.recording.isRunning) this.recording.stop()
-    else this.recording.start(this.voices())
+    else {
+      this.recorded = this.state.participants
+      this.recording.start(this.voices())
+    }
   }
 
   private voices(): [key: string, voice: MediaStream][] {
@@ -240,6 +245,7 @@ export class CallSession {
         this.hear(key, stream)
         const view = { state: 'connecting' as const, entry, ...this.state.participants.get(key), stream }
         this.heard = withView(this.heard, key, view)
+        this.recorded = withView(this.recorded, key, view)
         setState(({ participants }) => ({ participants: withView(participants, key, view) }))
       })
       .on('peer-state', ({ key, state }) => {
@@ -320,12 +326,12 @@ export class CallSession {
 
   private describe() {
     const { room_id, channel_slug, is_host } = this.parameters
-    const others = this.state.participants
+    const peers = callPeers(new Map([...this.recorded, ...this.state.participants]), this.state.me)
     return {
       room_id,
       channel_slug,
-      peer_tags: [...others.values()].map(({ entry }) => entry.user_tag),
-      peer_names: participantNames(others),
+      peer_tags: peers.map(({ user_tag }) => user_tag),
+      peer_names: peers.map(({ display_name }) => display_name),
       direction: is_host ? ('outgoing' as const) : ('incoming' as const),
     }
   }
