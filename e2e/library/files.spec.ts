@@ -208,6 +208,7 @@ test('a link, a note and a collection are made, and the note is shared with a co
   await expect(toast(page, "'류하늘' 은(는) 선택되지 않았습니다")).toBeVisible()
   await share.getByRole('listitem').getByText('류하늘').first().click()
   await expectAccessible(page)
+  await search.fill('하늘')
   await button(share, '2명에게 공유').click()
   await expect(note).toContainText('0개 채널 · 2명')
   await button(note, '공유').click()

@@ -149,6 +149,20 @@ test('a typed name is told as not picked until somebody is, or until the next op
   expect(typed).toBe('')
 })
 
+test.each([
+  ['민수', ''],
+  ['ㄱㅁㅅ', ''],
+  ['mskim', ''],
+  ['이도', '이도'],
+])('with 김민수 chosen, %j is told as %j', async (text, told) => {
+  useAppStore.getState().mergeProfiles([{ ...person('kim', '김민수'), email: 'mskim@example.com' }])
+  const onType = vi.fn()
+  render(<EmployeePicker isMulti value={['kim']} onChange={() => {}} onType={onType} />)
+  await openPicker([])
+  type(text)
+  expect(onType).toHaveBeenLastCalledWith(told)
+})
+
 test('Escape closes the list, and not the dialog with everything typed in it', async () => {
   const close = vi.fn()
   render(

@@ -10,6 +10,7 @@ import { entryOf } from '~/foundation/store/entry-of'
 import { DropDown } from './drop-down/DropDown'
 import { ChosenDot, DropDownNote, DropDownRow } from './drop-down/DropDownRow'
 import { useDropDownList, useKeyedRows } from './drop-down/drop-down-list'
+import { leftToPick } from './unpicked'
 
 interface CommonProps {
   placeholder?: string
@@ -35,7 +36,7 @@ interface MultiProps extends CommonProps {
 /** Chooses one or several colleagues, who are searched for on the server. */
 export function EmployeePicker(props: SingleProps | MultiProps) {
   const { isMulti = false, placeholder, className, disabled, onType } = props
-  const dropDown = useDropDownList({ onType })
+  const dropDown = useDropDownList({ onType: (text) => onType?.(leftToPick(text, chosen.map(personOf))) })
   const { people, isSearching, error } = usePeopleSearch(dropDown.isOpen ? dropDown.query : null, {
     search: searchColleagues,
     delayMs: dropDown.query ? 200 : 0,
@@ -45,7 +46,8 @@ export function EmployeePicker(props: SingleProps | MultiProps) {
     people.map(({ user_tag }) => user_tag),
   )
   const chosen = [props.value ?? []].flat().filter(Boolean)
-  const nameOf = useNames(chosen, people)
+  const personOf = usePeople(chosen, people)
+  const nameOf = (tag: string) => personOf(tag).display_name || `@${tag}`
 
   const choose = (tag: string) => {
     if (props.isMulti) {
@@ -101,14 +103,14 @@ export function EmployeePicker(props: SingleProps | MultiProps) {
   )
 }
 
-/** The names of those chosen: as found, or as known otherwise, since they are often not among those searched for next. */
-function useNames(tags: string[], found: readonly PersonLike[]): (tag: string) => string {
+/** Those chosen: as found, or as known otherwise, since they are often not among those searched for next. */
+function usePeople(tags: string[], found: readonly PersonLike[]): (tag: string) => PersonLike {
   const profiles = usePeopleFields((state) => state.profiles)
   const unknown = tags.filter((tag) => !entryOf(profiles, tag)).join('\n')
   useEffect(() => {
     if (unknown) requestProfiles(unknown.split('\n'))
   }, [unknown])
-  return (tag) => found.find((person) => person.user_tag === tag)?.display_name || entryOf(profiles, tag)?.display_name || `@${tag}`
+  return (tag) => found.find((person) => person.user_tag === tag) ?? entryOf(profiles, tag) ?? { user_tag: tag }
 }
 
 interface ChipsProps {

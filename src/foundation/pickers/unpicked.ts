@@ -1,4 +1,5 @@
 import { fillPlaceholders } from '~/foundation/i18n/translate'
+import { matchesPersonQuery, type PersonLike } from '~/foundation/people-search/person-match'
 
 export const unpickedText = "'{name}' 은(는) 선택되지 않았습니다. 목록에서 고르거나 검색어를 지우세요"
 
@@ -15,6 +16,10 @@ export function createSearches() {
     unpicked: () => [...typed.values()].find(Boolean),
   }
 }
+
+/** The text for `onType`: none where it finds somebody chosen, since picking them again would remove them. */
+export const leftToPick = (text: string, chosen: readonly PersonLike[]): string =>
+  chosen.some((person) => matchesPersonQuery(text, person)) ? '' : text
 
 /** What to tell instead of saving, where somebody was typed and not picked. */
 export const unpickedWarning = (name: string | undefined): string | undefined => name && fillPlaceholders(unpickedText, { name })

@@ -7,6 +7,7 @@ import { Spinner } from '~/foundation/kit/states/Spinner'
 import { FoundPersonRow } from '~/foundation/people-search/FoundPersonRow'
 import { searchColleagues } from '~/foundation/people-search/search-colleagues'
 import { usePeopleSearch } from '~/foundation/people-search/use-people-search'
+import { leftToPick } from '~/foundation/pickers/unpicked'
 import type { FoundUser } from '~/platform/bridge/core'
 
 interface PeopleChoiceProps {
@@ -27,7 +28,7 @@ export function PeopleChoice({ query, onQuery, chosen, onChange, onType }: Peopl
     onChange(isChosen(person) ? chosen.filter(({ user_tag }) => user_tag !== person.user_tag) : [...chosen, person])
   const search = (text: string) => {
     onQuery(text)
-    onType(text)
+    onType(leftToPick(text, chosen))
   }
   const pick = (person: FoundUser) => {
     toggle(person)

@@ -18,3 +18,16 @@ test('a known team is found however it is spaced, and Enter registers and choose
   expect(onRegister).toHaveBeenCalledWith('고객지원')
   await waitFor(() => expect(screen.queryByRole('combobox')).toBeNull())
 })
+
+test('what was typed counts as not picked, unless it is the whole name of a chosen team', () => {
+  const onType = vi.fn()
+  render(<TeamPicker isMulti value={['고객지원']} teams={['고객지원', '고객']} onChange={() => {}} onType={onType} />)
+  fireEvent.click(screen.getByRole('button', { name: '고객지원' }))
+  for (const [text, told] of [
+    ['고객 지원', ''],
+    ['고객', '고객'],
+  ]) {
+    fireEvent.change(screen.getByRole('combobox'), { target: { value: text } })
+    expect(onType).toHaveBeenLastCalledWith(told)
+  }
+})

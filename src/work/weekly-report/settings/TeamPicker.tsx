@@ -25,8 +25,10 @@ const comparable = (name: string) => storedTeamName(name).toLowerCase()
 /** Chooses one team or several. */
 export function TeamPicker(props: TeamPickerProps) {
   const { teams, onRegister, placeholder, disabled, onType, isMulti = false } = props
-  const list = useDropDownList({ onType })
   const chosen = [props.value].flat().filter(Boolean)
+  const isChosen = (name: string) => chosen.some((team) => comparable(team) === comparable(name))
+  // Part of a chosen team's name may mean another one.
+  const list = useDropDownList({ onType: (text) => onType?.(isChosen(text) ? '' : text) })
   const sought = comparable(list.query)
   const found = teams.filter((team) => comparable(team).includes(sought))
   const offersRegistration = onRegister && sought && !found.some((team) => comparable(team) === sought)
