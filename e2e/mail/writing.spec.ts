@@ -1,7 +1,7 @@
 import { readFileSync } from 'node:fs'
 import type { Locator, Page } from '@playwright/test'
 import { typeKorean } from '../support/korean-input'
-import { button, dialog, messageField, messageRow, openChannel, toast } from '../support/locators'
+import { button, dialog, messageField, messageRow, openChannel, openSettings, settings, toast } from '../support/locators'
 import { expect, test } from '../support/people'
 import {
   beginMail,
@@ -184,6 +184,29 @@ test('a send whose answer was cut is repeated with Ctrl+Enter and arrives once',
   await expect(composeWindow(page)).toBeHidden()
   await expect(toast(page, '발신 실패: ')).toBeHidden()
   expect(await departedMail(control)).toMatchObject([{ subject: '한 번만' }])
+})
+
+test('a window that is closed while it sends a mail asks first, and at a sign-out it does not', async ({ signIn, control }) => {
+  const page = await signIn('한지우')
+  const questions: string[] = []
+  page.on('dialog', (question) => {
+    questions.push(question.type())
+    void question.dismiss()
+  })
+  await openMail(page)
+  await beginMail(page, 'curator@museum.example', '큰 파일')
+  await exemptFromChannels(page)
+  const sending = await control.hold('POST /api/v1/mail/messages/send')
+  await button(composeWindow(page), '보내기').click()
+  await sending.caught()
+  await page.close({ runBeforeUnload: true })
+  await expect.poll(() => questions).toEqual(['beforeunload'])
+
+  await openSettings(page, '계정')
+  await settings(page).getByRole('button', { name: '로그아웃' }).click()
+  await settings(page).getByRole('button', { name: '로그아웃' }).click()
+  await page.getByRole('button', { name: '주식회사 Brevant' }).waitFor()
+  expect(questions).toHaveLength(1)
 })
 
 test('a signature with a resized picture goes with a mail to somebody added to the address book', async ({ signIn, control }) => {

@@ -182,6 +182,7 @@ test('signing out forgets everything and ends the session at the provider', asyn
   leave.mockClear()
   await page.logoutSession()
   expect(await page.listSecureKeys()).toEqual([])
+  await vi.waitFor(() => expect(leave).toHaveBeenCalled())
   const end = new URL(String(leave.mock.calls[0]?.[0]))
   expect(end.origin + end.pathname).toBe('https://id.example/end')
   expect([...end.searchParams.keys()]).toEqual(['client_id', 'post_logout_redirect_uri', 'id_token_hint'])

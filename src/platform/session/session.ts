@@ -72,7 +72,9 @@ export async function logoutSession(): Promise<void> {
   forgetSession()
   await clearSecureStore()
   if (isPhoneShell) return
-  location.assign(endSessionAddress(endpoints.end_session_endpoint, endpoints.client_id, tokens?.id_token))
+  const address = endSessionAddress(endpoints.end_session_endpoint, endpoints.client_id, tokens?.id_token)
+  // What would ask before the page leaves has to hear of the sign-out first.
+  setTimeout(() => location.assign(address))
 }
 
 function endSessionAddress(endpoint: string | undefined, clientId: string | undefined, idToken: string | undefined): string {

@@ -76,6 +76,13 @@ export function ComposeWindow({ target, account, notify, isAside, onAside, onDra
     const notice = offerToGoOn(() => comeBack())
     return () => dismissToast(notice)
   }, [isAside])
+  const isSending = state.phase === 'sending'
+  useEffect(() => {
+    if (!isSending) return
+    const finishFirst = (event: BeforeUnloadEvent) => event.preventDefault()
+    window.addEventListener('beforeunload', finishFirst)
+    return () => window.removeEventListener('beforeunload', finishFirst)
+  }, [isSending])
   const close = async () => {
     const question = {
       title: '파일을 아직 올리는 중입니다. 닫을까요?',
@@ -94,7 +101,7 @@ export function ComposeWindow({ target, account, notify, isAside, onAside, onDra
         headerExtra={state.savedAt && <span className="mr-2 text-muted text-small">임시저장됨 {state.savedAt}</span>}
         storageKey={composeGeometryKey}
         defaultSize={defaultSize}
-        closeDisabled={state.phase === 'sending'}
+        closeDisabled={isSending}
         onClose={() => void close()}
       >
         <ComposeSheet session={session} state={state} target={target} notify={notify} onClose={onClose} />

@@ -72,6 +72,8 @@ async function attempt(composition: Composition, drafts: DraftKeeper): Promise<b
     reportFailure(failure, composition)
     return false
   }
+  // The window may close before the mail is registered.
+  drafts.forget()
   takeBackFailures(composition)
   notify('메일을 보냈습니다', 'success')
   await registerSentMail(request, notify)

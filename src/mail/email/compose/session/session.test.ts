@@ -479,6 +479,17 @@ describe('sending', () => {
     expect(notify).toHaveBeenLastCalledWith('가, 나, 다 외 1곳에 등록했습니다', 'success')
   })
 
+  test('a mail that was sent is no draft any more, also where its window goes before it is registered', async () => {
+    const { session, save, sendMessage, close } = open()
+    sendMessage.mockReturnValue(new Promise(() => {}))
+    session.edit(ready)
+    void session.send()
+    await vi.waitFor(() => expect(sendMessage).toHaveBeenCalled())
+    close()
+    await saveLeftMails()
+    expect(save).not.toHaveBeenCalled()
+  })
+
   test('an unconfirmed card fails the registration, not the mail', async () => {
     const { session, sendMessage, linkResult } = open()
     sendMessage.mockResolvedValue({})
