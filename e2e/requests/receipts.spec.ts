@@ -78,7 +78,12 @@ test('a receipt is read, corrected and submitted, then rejected and exported by 
 
   await naeun.getByPlaceholder('상호/영수증번호').clear()
   await expect(rows(naeun)).toHaveCount(100)
+  await naeun.getByLabel('종료일').fill('11/31')
+  await button(naeun, '세무사 내보내기 (ZIP)').click()
+  await expect(toast(naeun, '날짜나 시각을 읽을 수 없습니다')).toBeVisible()
+  await naeun.getByLabel('종료일').fill('2099-12-31')
   const [download] = await Promise.all([naeun.waitForEvent('download'), button(naeun, '세무사 내보내기 (ZIP)').click()])
+  await expect(toast(naeun, '날짜나 시각을 읽을 수 없습니다')).toBeHidden()
   expect(download.suggestedFilename()).toBe('receipts-export.zip')
   const { '영수증.xlsx': workbook = [], ...pictures } = unzipSync(await readFile(await download.path()))
   const lines = (await readSheet(Buffer.from(workbook))).slice(1, -1)

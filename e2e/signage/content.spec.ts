@@ -191,6 +191,9 @@ test('a campaign and a group are made, changed and deleted', async ({ signIn, co
   await expect(group).not.toHaveAttribute('aria-busy')
   await openTab(page, '재생 리포트')
   await expect(page.getByRole('list', { name: '콘텐츠별 노출' }).getByRole('listitem').first()).toContainText('회')
+  await page.getByLabel('종료일').fill('11/31')
+  await button(page, '조회').click()
+  await expect(toast(page, '날짜나 시각을 읽을 수 없습니다')).toBeVisible()
   await openTab(page, '그룹')
   await expect(group.getByRole('combobox', { name: '스케줄' })).toHaveValue('clinic-hours')
 

@@ -1,10 +1,12 @@
 import { ChartNoAxesColumn } from 'lucide-react'
 import { useState } from 'react'
 import { Loaded } from '~/foundation/async/Loaded'
+import { useAction } from '~/foundation/async/use-action'
 import { useLoad } from '~/foundation/async/use-load'
 import { Button } from '~/foundation/kit/buttons/Button'
 import { DateField } from '~/foundation/kit/date-fields/DateField'
 import { SelectField } from '~/foundation/kit/fields/SelectField'
+import { requireReadFields } from '~/foundation/kit/fields/unread-fields'
 import { PageBody } from '~/foundation/kit/page/Page'
 import { EmptyState } from '~/foundation/kit/states/EmptyState'
 import type { PluginContext } from '~/foundation/plugins/context'
@@ -23,10 +25,11 @@ export function ProofOfPlayView({ ctx }: { ctx: PluginContext }) {
   const [asked, setAsked] = useState(choice)
   const displays = useLoad('displays', signageApi.listDisplays)
   const report = useLoad(asked, (query) => signageApi.getProofOfPlay(queryOfChoice(query)), { keepPrevious: true, ...tellsFailure(ctx) })
-  const ask = () => {
+  const ask = useAction(() => {
+    requireReadFields()
     if (JSON.stringify(choice) === JSON.stringify(asked)) void report.reload()
     else setAsked(choice)
-  }
+  }, tellsFailure(ctx))
   const set = (change: Partial<typeof choice>) => setChoice({ ...choice, ...change })
 
   return (
@@ -61,7 +64,7 @@ export function ProofOfPlayView({ ctx }: { ctx: PluginContext }) {
             </option>
           ))}
         </SelectField>
-        <Button variant="primary" onClick={ask}>
+        <Button variant="primary" onClick={ask.run}>
           조회
         </Button>
       </TabHeader>
