@@ -110,3 +110,28 @@ test('a device that has not allowed it can’t be mirrored', async () => {
   expect(screen.getByText('권한 대기')).toBeTruthy()
   expect(screen.getByRole('button', { name: '시작' }).matches(':disabled')).toBe(true)
 })
+
+test('a device and its session are chosen together, and no other device’s session can be shared', async () => {
+  const device = (model: string, label: string) => ({ serial: model, model, device: '-', label, state: 'device' })
+  const { deviceLabel } = session
+  answers.diagnostics = {
+    devices: [device('tablet', 'Tablet'), device('one', deviceLabel), device('two', deviceLabel), device('idle', 'Idle')],
+    sessions: [session, { ...session, id: 'twin', status: 'starting' }, { ...session, id: 't', deviceLabel: 'Tablet' }],
+  }
+  await open()
+  for (const [pressed, chosen, shown, rests] of [
+    [null, 'one', 'Pixel · USB · running', false],
+    ['tablet', 'tablet', 'Tablet · running', false],
+    ['idle', 'idle', 'Tablet · running', true],
+    ['two', 'two', 'Pixel · USB · running', false],
+    ['starting', 'two', 'Pixel · USB · starting', false],
+    ['two', 'two', 'Pixel · USB · starting', false],
+    ['Tablet', 'tablet', 'Tablet · running', false],
+  ] as const) {
+    if (pressed) fireEvent.click(screen.getByText(pressed))
+    await settle()
+    expect(screen.getByRole('button', { current: true }).textContent, `after ${pressed}`).toContain(chosen)
+    expect(screen.getByText(shown)).toBeTruthy()
+    expect(screen.getByRole('button', { name: '공유' }).matches(':disabled')).toBe(rests)
+  }
+})

@@ -33,7 +33,7 @@ export function DeviceColumn({ mirroring }: { mirroring: Mirroring }) {
         <ul>
           {devices.map((device) => (
             <li key={device.serial}>
-              <DeviceRow device={device} isSelected={device === selected} onSelect={() => selectDevice(device.serial)} />
+              <DeviceRow device={device} isSelected={device === selected} onSelect={() => selectDevice(device)} />
             </li>
           ))}
         </ul>

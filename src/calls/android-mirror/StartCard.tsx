@@ -13,6 +13,8 @@ import type { Mirroring } from './use-mirroring'
 export function StartCard({ mirroring, onShare }: { mirroring: Mirroring; onShare(): void }) {
   const { device, session, isBusy, start } = mirroring
   const [options, setOptions] = useState(androidMirrorDefaults)
+  // A session knows its device by the label alone.
+  const isOwnSession = !device?.label || session?.deviceLabel === device.label
   return (
     <section aria-label="선택 기기" className="rounded-8 border border-line p-4">
       <div className="flex flex-wrap items-center gap-2">
@@ -20,7 +22,7 @@ export function StartCard({ mirroring, onShare }: { mirroring: Mirroring; onShar
           <h3 className="text-muted text-small">선택 기기</h3>
           <p className="truncate font-semibold text-heading text-ink">{device?.label || '기기를 선택하세요'}</p>
         </div>
-        <Button icon={<Send size={14} />} disabled={!session} onClick={onShare}>
+        <Button icon={<Send size={14} />} disabled={!session || !isOwnSession} onClick={onShare}>
           공유
         </Button>
         <Button

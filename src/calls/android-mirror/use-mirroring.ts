@@ -9,7 +9,7 @@ import { createPluginSettings } from '~/foundation/storage/plugin-settings'
 import { endWithWindow } from '~/foundation/window/end-with-window'
 import { errorMessage } from '~/platform/bridge/errors'
 import { fieldOf, idOf, listOf, type Read, recordOf } from '~/platform/bridge/json-fields'
-import { type MirrorOptions, type MirrorSession, mirrorService } from './mirror-service'
+import { type MirrorDevice, type MirrorOptions, type MirrorSession, mirrorService } from './mirror-service'
 import { MirrorBroadcast } from './sharing/mirror-broadcast'
 import { postCoTestCard } from './sharing/share-card'
 import { useInvitation } from './use-invitation'
@@ -43,7 +43,8 @@ export function useMirroring({ notify, manifest }: PluginContext) {
   // What was selected stays so when it goes, or the next press would hit another.
   const diagnostics = useLoad('diagnostics', mirrorService.diagnostics, {
     onLoaded({ devices, sessions }) {
-      setSerial((chosen) => chosen ?? devices[0]?.serial)
+      const mirrored = devices.find(({ label }) => label === sessions[0]?.deviceLabel)
+      setSerial((chosen) => chosen ?? (mirrored ?? devices[0])?.serial)
       setSessionId((chosen) => chosen ?? sessions[0]?.id)
     },
   })
@@ -118,14 +119,18 @@ export function useMirroring({ notify, manifest }: PluginContext) {
     diagnostics,
     devices,
     device,
-    selectDevice(chosen: string) {
-      setSerial(chosen)
+    selectDevice({ serial, label }: MirrorDevice) {
+      setSerial(serial)
+      const own = [session, ...sessions].find((one) => one?.deviceLabel === label && one.status !== 'stopped')
+      if (own) setSessionId(own.id)
       void diagnostics.reload()
     },
     sessions,
     session,
-    selectSession(chosen: string) {
-      setSessionId(chosen)
+    selectSession({ id, deviceLabel }: MirrorSession) {
+      setSessionId(id)
+      const own = [device, ...devices].find((one) => one?.label === deviceLabel)
+      if (own) setSerial(own.serial)
       void diagnostics.reload()
     },
     /** Of the selected session, when it is shared. */

@@ -51,9 +51,9 @@ export function SessionCard({ mirroring, notify }: SessionCardProps) {
         {others.length > 0 && (
           <Fold title={`다른 세션 ${others.length}`} isOpenAtFirst={!session}>
             <ul className="-mx-1.5">
-              {others.map(({ id, deviceLabel, status }) => (
-                <li key={id}>
-                  <ListRow title={deviceLabel} endElement={<StatusTag status={status} />} onClick={() => selectSession(id)} />
+              {others.map((one) => (
+                <li key={one.id}>
+                  <ListRow title={one.deviceLabel} endElement={<StatusTag status={one.status} />} onClick={() => selectSession(one)} />
                 </li>
               ))}
             </ul>
