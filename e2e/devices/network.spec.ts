@@ -197,6 +197,7 @@ test('a series of pings tells how a host answers, and can be stopped', async ({ 
   await page.getByLabel('간격 (ms)').fill('500')
   await button(page, '시작').click()
   await expect(page.getByTitle('#2 응답 없음')).toBeVisible()
+  await expect(figure('손실')).toHaveText('100%')
   await button(page, '중지').click()
   await expect(figure('손실')).toHaveText('100%')
   await expect(figure('평균')).toHaveText('—')

@@ -27,7 +27,8 @@ export function PingPanel({ context }: { context: PluginContext }) {
     requireReadFields()
     void start(target, count, interval)
   })
-  const loss = lossPercent(result)
+  const received = ticks.filter(({ alive }) => alive).length
+  const loss = lossPercent(result ?? { sent: ticks.length, received })
   return (
     <div className="flex h-full min-h-0 flex-col gap-4 overflow-y-auto px-5 py-4">
       <div className="flex flex-wrap items-center gap-2">
@@ -65,7 +66,7 @@ export function PingPanel({ context }: { context: PluginContext }) {
       {(isRunning || result) && (
         <dl className="grid grid-cols-5 gap-3">
           <PingStatTile label="전송" value={isRunning ? ticks.length : (result?.sent ?? 0)} />
-          <PingStatTile label="수신" value={ticks.filter(({ alive }) => alive).length} />
+          <PingStatTile label="수신" value={received} />
           <PingStatTile label="손실" value={`${loss}%`} isWarning={loss > 0} />
           <PingStatTile label="평균" value={result?.avg ? `${result.avg}ms` : '—'} />
           <PingStatTile label="최소/최대" value={result ? `${result.min ?? '—'} / ${result.max ?? '—'}` : '—'} />

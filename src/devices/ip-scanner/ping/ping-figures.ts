@@ -1,8 +1,8 @@
 import type { PingResult, PingTick } from '../scanner-service'
 
 /** How many of a hundred pings were lost. */
-export const lossPercent = (result: PingResult | null): number =>
-  result && result.sent > 0 ? Math.round(((result.sent - result.received) / result.sent) * 100) : 0
+export const lossPercent = ({ sent, received }: Pick<PingResult, 'sent' | 'received'>): number =>
+  sent > 0 ? Math.round(((sent - received) / sent) * 100) : 0
 
 /** The reply time that a full bar stands for. */
 export function barScale(ticks: PingTick[]): number {
