@@ -93,12 +93,14 @@ function forgetKnown(): void {
   tell()
 }
 
-onUserChange(() => {
+onUserChange((leavesDevice) => {
   // Only the first window to hear of it empties the storage; from then on none writes before somebody signs in there.
-  if (session === storedSession()) {
+  if (leavesDevice && session === storedSession()) {
     writeLocal(sessionKey, Date.now().toString(36))
     removeLocalWhere((key) => key.startsWith(keyPrefix))
   }
+  // What the device keeps for its user's return is forgotten in this window alone.
+  if (session === storedSession()) known.clear()
   forgetKnown()
 })
 

@@ -3,7 +3,7 @@ import { onUserChange } from '~/foundation/store/user-change'
 
 const storageKey = 'parlora.dm.peerNames'
 // Some are names that the user alone gave.
-onUserChange(() => removeLocal(storageKey))
+onUserChange((leavesDevice) => leavesDevice && removeLocal(storageKey))
 
 /** The last name seen for a direct-message peer, for lists that show before any profile is known. */
 export function cachedPeerName(tag: string): string | null {

@@ -2,14 +2,17 @@ import { createTurns } from '~/foundation/async/pacing/in-turn'
 import { readLocalList, removeLocal, writeLocal } from '~/foundation/storage/local-storage'
 import { createSelectorStore, type GetState, type SelectorStore, type SetState } from './selector-store'
 
-const listeners = new Set<() => void>()
+/** What lies on the device goes only with a user who `leavesDevice`. */
+type Listener = (leavesDevice: boolean) => void
+
+const listeners = new Set<Listener>()
 let changes = 0
 
 /**
  * Tells when the user has signed out, or somebody else has signed in after an expired session: the moment to forget
  * what was theirs. A cache at the top of its module needs one line: `onUserChange(() => cache.clear())`.
  */
-export function onUserChange(listener: () => void): () => void {
+export function onUserChange(listener: Listener): () => void {
   listeners.add(listener)
   return () => void listeners.delete(listener)
 }
@@ -54,11 +57,16 @@ export function writeUserLocal(key: string, value: string): boolean {
 
 /** For signing in and out alone. */
 export function announceUserChange(): void {
-  changes++
   for (const key of [...userKeys(), userKeysKey]) removeLocal(key)
+  forgetUser(true)
+}
+
+/** For the windows beside the main one, which leave what lies on the device to it: it alone learns whether the same user is back. */
+export function forgetUser(leavesDevice = false): void {
+  changes++
   for (const listener of [...listeners]) {
     try {
-      listener()
+      listener(leavesDevice)
     } catch (failure) {
       // The others must forget all the same.
       console.error('[user-change]', failure)

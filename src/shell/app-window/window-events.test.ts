@@ -1,8 +1,10 @@
 // @vitest-environment happy-dom
 
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
+import { readDraft, writeDraft, writeDraftInMemory } from '~/foundation/drafts/drafts'
 import { useAppStore } from '~/foundation/store/app-store'
 import { sampleMessage } from '~/foundation/store/testing/sample-message'
+import { writeUserLocal } from '~/foundation/store/user-change'
 import { parseAppWindowHash } from '~/foundation/window/app-window'
 import type { MessageRecord } from '~/platform/bridge/records'
 import { emit, standInApi } from '~/platform/bridge/testing/stand-in-api'
@@ -51,6 +53,15 @@ it('closes when its conversation is gone for the user, and only then', () => {
   emit(api.onLoggedOut, {})
   expect(close).toHaveBeenCalledTimes(3)
   expect(store().settings).toBeNull()
+})
+
+it('leaves what is half-written on the device to the main window when the session expires', () => {
+  openWindow('kind=channel&arg=design')
+  writeDraft('message:main:design', '쓰다 만 글')
+  writeDraftInMemory('pin', '1234')
+  writeUserLocal('recent', 'design')
+  emit(api.onLoggedOut, {})
+  expect([readDraft('message:main:design'), readDraft('pin'), localStorage.getItem('recent')]).toEqual(['쓰다 만 글', undefined, 'design'])
 })
 
 it('returns from a lost connection with its unsent messages, and leaves the notices alone', async () => {

@@ -1,7 +1,7 @@
 import { catchUpAfterReconnect } from '~/foundation/async/catch-up'
 import { useAppStore } from '~/foundation/store/app-store'
 import { followOwnSettings } from '~/foundation/store/own-settings'
-import { announceUserChange } from '~/foundation/store/user-change'
+import { forgetUser } from '~/foundation/store/user-change'
 import { conversationOfWindow } from '~/foundation/window/app-window'
 import type { Unsubscribe } from '~/platform/bridge/events'
 import type { AppWindowRequest } from '~/platform/bridge/namespaces/desktop/members'
@@ -16,7 +16,7 @@ const store = useAppStore.getState
 /** A window that its host does not close at once shows that nobody is signed in. */
 function closeSignedOut(): void {
   store().setSettings(null)
-  announceUserChange()
+  forgetUser()
   window.close()
 }
 

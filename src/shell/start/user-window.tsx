@@ -3,7 +3,7 @@ import { useSubscription } from '~/foundation/async/use-subscription'
 import { loadAhead } from '~/foundation/on-demand/on-demand'
 import { useAppStore } from '~/foundation/store/app-store'
 import { followOwnSettings } from '~/foundation/store/own-settings'
-import { announceUserChange } from '~/foundation/store/user-change'
+import { forgetUser } from '~/foundation/store/user-change'
 import { BootSplashBrand } from '../about/BootSplashBrand'
 import { listenForZoomKeys } from '../layout/shortcuts'
 import { restoreZoom } from '../zoom'
@@ -35,7 +35,7 @@ export function userWindow<Props extends object>(load: () => Promise<ComponentTy
     useEffect(followOwnSettings, [])
     useSubscription(api.onLoggedOut, () => {
       setIsSignedOut(true)
-      announceUserChange()
+      forgetUser()
       window.close()
     })
     if (isSignedOut) return <SignedOutCard />
