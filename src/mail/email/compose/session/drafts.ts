@@ -3,7 +3,7 @@ import { oneAtATime } from '~/foundation/async/pacing/one-at-a-time'
 import { formatHalfDayTime } from '~/foundation/format/time'
 import { sameUserGuard } from '~/foundation/store/user-change'
 import { createWindowSignal } from '~/foundation/window/window-signal'
-import { errorMessage } from '~/platform/bridge/errors'
+import { errorMessage, UserChangedError } from '~/platform/bridge/errors'
 import type { MailDraft } from '~/platform/bridge/tool-records/mail-writing'
 import { addressesOf } from '../../recipients/addresses'
 import { mailApi } from '../../service'
@@ -77,6 +77,7 @@ export function createDraftKeeper(composition: Composition) {
     const draft = draftOf(composition)
     const current = partFromOtherDevice().then(() => ({ ...draft, draft_id: store.getState().draftId }))
     const draftId = await saveDraft(current, (sent) => {
+      if (!isSameUser()) throw new UserChangedError()
       own = withVersion(own, sent)
       // Also when no answer comes, whoever opens the mail next has to know this version.
       if (unsavedChanges > 0 && !staysHere) keepOnDevice()
@@ -133,7 +134,7 @@ export function createDraftKeeper(composition: Composition) {
       await lastSave
       await partFromOtherDevice()
       if (hasParted) autosave.schedule()
-      return !hasParted
+      return !hasParted && isSameUser()
     },
     /** Makes up for a save that fell due during a send that came to nothing. */
     catchUp() {

@@ -1,5 +1,6 @@
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest'
 import { unconfirmedSendText } from '~/foundation/conversations/send-outcome'
+import { admitDrafts } from '~/foundation/drafts/drafts'
 import { announceUserChange } from '~/foundation/store/user-change'
 import { getToasts, toast } from '~/foundation/toast/toast'
 import { otherWindow } from '~/foundation/window/testing/other-window'
@@ -140,6 +141,21 @@ describe('drafts', () => {
     close()
     await vi.advanceTimersByTimeAsync(5000)
     expect(save.mock.calls).toMatchObject(saved.map((draft) => [draft]))
+  })
+
+  test.each(['close', 'send'] as const)('%s during a save lets nothing out, and says nothing, for the next user', async (ending) => {
+    const { session, save, send, notify, close } = open()
+    save.mockImplementationOnce(slowSave)
+    session.edit(ready)
+    void session.saveDraft()
+    await vi.advanceTimersByTimeAsync(0)
+    session.edit({ subject: '마지막' })
+    if (ending === 'close') close()
+    else void session.send()
+    announceUserChange()
+    await vi.advanceTimersByTimeAsync(20_000)
+    admitDrafts()
+    expect([save.mock.calls.length, send.mock.calls, notify.mock.calls]).toEqual([1, [], []])
   })
 
   test('what was given up during a save does not come back', async () => {

@@ -1,4 +1,5 @@
 import { createSelectorStore } from '~/foundation/store/selector-store'
+import { sameUserGuard } from '~/foundation/store/user-change'
 import type { MailAccount } from '~/platform/bridge/tool-records/mail'
 import type { Notify } from '../../notify'
 import { type AttachStep, forwardSteps, uploadSteps } from '../attachments/add-attachments'
@@ -18,7 +19,10 @@ export type EditForm = (change: Partial<ComposeForm>) => void
 export type ComposeSession = ReturnType<typeof createComposeSession>
 
 /** One mail from its first letter until it is sent or given up, with the races of saving, uploading and sending. */
-export function createComposeSession(target: ComposeTarget, account: MailAccount, notify: Notify) {
+export function createComposeSession(target: ComposeTarget, account: MailAccount, notifyUser: Notify) {
+  const isSameUser = sameUserGuard()
+  // What is still under way when its user signs out is none of the next one's business.
+  const notify: Notify = (...notice) => (isSameUser() ? notifyUser(...notice) : undefined)
   const store = createSelectorStore<ComposeState>(() => ({
     form: initialForm(target, account),
     uploading: false,
