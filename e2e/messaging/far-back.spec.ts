@@ -1,5 +1,5 @@
-import { button, messageField, messageRow, openChannel, thread } from '../support/locators'
-import { expect, test } from '../support/people'
+import { button, dialog, messageField, messageRow, openChannel, sendMessage, thread } from '../support/locators'
+import { expect, press, test } from '../support/phone-in-hand'
 
 test('what lies far back in a busy channel is found: the threads of pinned messages, an important one, a mention', async ({
   signIn,
@@ -53,4 +53,33 @@ test('what lies far back in a busy channel is found: the threads of pinned messa
   await pins.getByRole('button', { name: /^고정된 메시지/ }).click()
   await jumpTo('첫째')
   await expect(messageRow(thread(jiwoo), '첫째')).toBeInViewport()
+})
+
+test('what somebody sends from far back is not posted by whoever signs in on that phone before it went out', async ({
+  device: { page, app, signIn },
+  control,
+}) => {
+  const harin = await control.actAs('harin.park')
+  await harin.ask('POST', '/messages/lunch-3/pin', {})
+  await signIn('한지우')
+  await press(page, '허용')
+  await openChannel(app, '점심 번개')
+  await app.getByRole('button', { name: /^고정된 메시지/ }).click()
+  await button(app, '원본으로 이동').click()
+  await expect(app.locator('[data-msg-id="lunch-3"]')).toBeInViewport()
+  const newest = await control.hold('GET /api/v1/channels/lunch/messages')
+  await sendMessage(app, '오늘은 국수 먹어요')
+  await newest.caught()
+
+  await press(page, '뒤로')
+  await button(app, '내 정보').click()
+  await app.getByRole('button', { name: '로그아웃' }).click()
+  await button(dialog(app, /로그아웃/), '로그아웃').click()
+  await signIn('오수빈')
+  await newest.release()
+  await openChannel(app, '점심 번개')
+  await sendMessage(app, '저는 도시락이요')
+  await expect(messageRow(app, '저는 도시락이요')).toBeVisible()
+  const posted = await control.requests({ method: 'POST', path: '/api/v1/messages' })
+  expect(posted.map(({ body }) => body)).toMatchObject([{ body: '저는 도시락이요' }])
 })

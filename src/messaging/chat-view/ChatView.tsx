@@ -9,6 +9,7 @@ import { ErrorState } from '~/foundation/kit/states/ErrorState'
 import { Loading } from '~/foundation/kit/states/Loading'
 import { onDemand } from '~/foundation/on-demand/on-demand'
 import { useAppStore } from '~/foundation/store/app-store'
+import { sameUserGuard } from '~/foundation/store/user-change'
 import { toast } from '~/foundation/toast/toast'
 import { ChatFilterBar } from '~/messaging/chat-header/ChatFilterBar'
 import { ChatHeader } from '~/messaging/chat-header/ChatHeader'
@@ -18,7 +19,7 @@ import type { Conversation } from '~/messaging/conversation/conversation'
 import { MessageList, type MessageListHandle } from '~/messaging/message-list/MessageList'
 import { PinnedMessagesBar } from '~/messaging/pinned/PinnedMessagesBar'
 import { retrySend, sendChatMessage, sendSecretCard, type WrittenMessage } from '~/messaging/sending/send'
-import { errorMessage } from '~/platform/bridge/errors'
+import { errorMessage, UserChangedError } from '~/platform/bridge/errors'
 import { ArrivalStatus } from './ArrivalStatus'
 import { useAiContext } from './ai-context'
 import { useConversationSearch } from './conversation-search'
@@ -86,6 +87,7 @@ function OpenConversation({ pane, view, conversation, onBack, hidesBack }: OpenC
 
   async function send(message: WrittenMessage, onLateEcho?: () => void) {
     const shown = pane.getView()
+    const isSameUser = sameUserGuard()
     // What a command tells about its task may come after another conversation was opened, which stays where it is.
     if (shown.conversation?.key === key) {
       // Whoever sends wants to see it arrive, and no filter lets it through.
@@ -93,6 +95,7 @@ function OpenConversation({ pane, view, conversation, onBack, hidesBack }: OpenC
       if (shown.hasMoreDown) await pane.jumpToLatest().catch(() => undefined)
       else list.current?.followNewest()
     }
+    if (!isSameUser()) throw new UserChangedError()
     await sendChatMessage(conversation, message, onLateEcho)
   }
 

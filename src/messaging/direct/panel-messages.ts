@@ -7,6 +7,7 @@ import type { SendOutcome } from '~/foundation/conversations/send-outcome'
 import { useAppStore } from '~/foundation/store/app-store'
 import { createSelectorStore } from '~/foundation/store/selector-store'
 import { noteReadHere } from '~/foundation/store/unread/uncounted'
+import { sameUserGuard } from '~/foundation/store/user-change'
 import { conversationOf, conversationQuery } from '~/messaging/conversation/conversation'
 import { announceFailedSend, clearField, clearRows, noteFailedSend } from '~/messaging/sending/failed-sends'
 import type { WrittenMessage } from '~/messaging/sending/send'
@@ -129,6 +130,7 @@ export function createPanelMessages(peer: string, me: string, hydratedPeers: Set
       const request = { to: [peer], body, attachments }
       clearRows(request)
       const row = createTemporaryMessage({ target_users: [peer], body, attachments }, settings)
+      const isSameUser = sameUserGuard()
       change((rows) => mergeMessage(rows, row))
       try {
         const outcome = await deliverMessage(request, (id) => {
@@ -137,6 +139,7 @@ export function createPanelMessages(peer: string, me: string, hydratedPeers: Set
         })
         change((rows) => settleRow(rows, row, outcome))
       } catch (failure) {
+        if (!isSameUser()) throw failure
         const error = errorMessage(failure, '전송 실패')
         changeRow(row.id, (held) => ({ ...held, pending: false, error }))
         noteFailedSend(row.id, request, {

@@ -1,17 +1,20 @@
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
 import { useAppStore } from '~/foundation/store/app-store'
 import { sampleMessage } from '~/foundation/store/testing/sample-message'
+import { announceUserChange } from '~/foundation/store/user-change'
 import { clearToasts, getToasts } from '~/foundation/toast/toast'
 import { saveMessageEdit } from '~/messaging/actions/change-message'
 import { conversationOf } from '~/messaging/conversation/conversation'
 import type { SendMessageResult } from '~/platform/bridge/core'
 import type { MessageRecord } from '~/platform/bridge/records'
 import { emit, standInApi } from '~/platform/bridge/testing/stand-in-api'
-import { sendThreadReply } from '../threads/replies/send-reply'
-import { retrySend, sendChatMessage } from './send'
+import { createPanelMessages } from '../direct/panel-messages'
+import { sendThreadReply, sendThreadSecret } from '../threads/replies/send-reply'
+import { retrySend, sendChatMessage, sendSecretCard } from './send'
 
 const store = useAppStore.getState
 const written = { body: '네', attachments: [] }
+const secret = { secret: { entry_id: 'e1', entry_title: '서버' }, recipients: ['lee'] }
 const echo = (fields: Partial<MessageRecord> = {}) => emit(api.onMessage, sampleMessage({ sender: { type: 'user', id: 'han' }, ...fields }))
 const sendMessage = vi.fn<() => Promise<SendMessageResult>>()
 const timeOut = () => Promise.reject(new Error('HTTP 504'))
@@ -98,4 +101,18 @@ it.each([
   sendMessage.mockResolvedValue({ notification_id: 'm1' })
   await settle()
   expect(getToasts()).toEqual([])
+})
+
+it.each([
+  ['a message', () => sendChatMessage(conversationOf('design'), written, () => {})],
+  ['a reply', () => sendThreadReply(sampleMessage({ id: 'p1' }), written, { isShown: () => false })],
+  ['a message in the side panel', () => createPanelMessages('lee', 'han', new Set()).send(written)],
+  ['a password card', () => sendSecretCard(conversationOf('design'), secret)],
+  ["a thread's password card", () => sendThreadSecret(sampleMessage({ id: 'p1' }), secret)],
+])('%s that fails once its user has signed out is not shown to the next one', async (_, send) => {
+  const sending = send()
+  useAppStore.setState({ messages: [], threadReplies: {} })
+  announceUserChange()
+  await Promise.allSettled([sending])
+  expect([store().messages, store().threadReplies, getToasts()]).toEqual([[], {}, []])
 })

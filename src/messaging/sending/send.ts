@@ -10,6 +10,7 @@ import { toast } from '~/foundation/toast/toast'
 import type { Conversation } from '~/messaging/conversation/conversation'
 import { createTemporaryMessage, settledRow } from '~/messaging/sending/temporary-message'
 import type { SendMessageRequest } from '~/platform/bridge/core'
+import { UserChangedError } from '~/platform/bridge/errors'
 import type { AttachmentRecord, MessageRecord } from '~/platform/bridge/records'
 import type { SharedSecret } from '~/vault/SecretAttachSheet'
 import { announceFailedSend, clearField, clearRows, noteFailedSend } from './failed-sends'
@@ -41,11 +42,12 @@ const cardFailures = createFailureNotices()
 export async function sendSecretCard(conversation: Conversation, { secret, recipients }: SharedSecret): Promise<void> {
   const card = { msg_type: 'secret', payload: { secret }, target_users: recipients }
   const row = createTemporaryMessage({ ...addressOf(conversation), ...card }, useAppStore.getState().settings)
+  const isSameUser = sameUserGuard()
   try {
     const outcome = await deliver(row, requestOf(row))
     if (outcome.kind === 'sent') await useAppStore.getState().refreshCounts()
   } catch (failure) {
-    cardFailures.add(row.id, toast(`비밀번호 카드 전송 실패: ${sendErrorText(failure)}`, 'error'))
+    if (isSameUser()) cardFailures.add(row.id, toast(`비밀번호 카드 전송 실패: ${sendErrorText(failure)}`, 'error'))
   }
 }
 
@@ -78,7 +80,7 @@ function isShown(row: MessageRecord): boolean {
 
 /**
  * Shows the row at once and settles it by the server's answer or echo, whatever conversation is open by then. A field that
- * gets its text back gives `takeFromField`, for the case that the message goes out after all.
+ * gets its text back gives `takeFromField`, for the case that the message goes out after all. Rejects for whoever has signed out.
  */
 async function deliver(row: MessageRecord, request: SendMessageRequest, takeFromField?: () => void): Promise<SendOutcome> {
   const { upsertMessage, swapMessageId, removeMessage } = useAppStore.getState()
@@ -86,15 +88,17 @@ async function deliver(row: MessageRecord, request: SendMessageRequest, takeFrom
   upsertMessage(row)
   try {
     const outcome = await deliverMessage(request, (id) => swapMessageId(row.id, id))
+    if (!isSameUser()) throw new UserChangedError()
     if (outcome.kind === 'sent') swapMessageId(row.id, outcome.id)
     else upsertMessage(settledRow(row, outcome))
     // The host sends it from now on, though its row stays.
     if (outcome.kind === 'queued') clearField(row.id)
     return outcome
   } catch (failure) {
+    if (!isSameUser()) throw failure
     upsertMessage({ ...row, pending: false, error: sendErrorText(failure) })
     if (takeFromField) noteFailedSend(row.id, request, { takeFromField, removeRow: () => removeMessage(row.id) })
-    if (isSameUser() && !isShown(row)) announceFailedSend(row.id)
+    if (!isShown(row)) announceFailedSend(row.id)
     throw failure
   }
 }

@@ -1,4 +1,5 @@
 import { beforeEach, expect, it, vi } from 'vitest'
+import { announceUserChange } from '~/foundation/store/user-change'
 import { clearToasts, getToasts } from '~/foundation/toast/toast'
 import { standInApi } from '~/platform/bridge/testing/stand-in-api'
 import { runTaskCommand } from './run-task-command'
@@ -79,4 +80,17 @@ it('gives the text up once the task exists, and not before', async () => {
   expect(await run('/할일 전화 걸기')).toBe(true)
   expect(onCreated).toHaveBeenCalled()
   expect(notices()).toEqual(['warn: 할일은 생성됐지만 채널 메시지 발송 실패: HTTP 500'])
+})
+
+it.each([
+  ['a name is looked up', searchUsers, 0],
+  ['the task is created', create, 1],
+])('does nothing more for whoever signs out while %s', async (_, request, created) => {
+  searchUsers.mockResolvedValue(people('kim@corp.kr'))
+  request.mockImplementation(async () => {
+    announceUserChange()
+    return people('kim@corp.kr')
+  })
+  await run('/요청 @kim 보고서')
+  expect([create.mock.calls.length, onSend.mock.calls.length, notices()]).toEqual([created, 0, []])
 })

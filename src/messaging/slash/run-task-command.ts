@@ -1,4 +1,5 @@
 import { shortUserTag } from '~/foundation/people/user-tag'
+import { sameUserGuard } from '~/foundation/store/user-change'
 import { createFailureNotices } from '~/foundation/toast/failure-notices'
 import { toast } from '~/foundation/toast/toast'
 import { errorMessage } from '~/platform/bridge/errors'
@@ -25,7 +26,9 @@ export async function runTaskCommand(command: string, { conversationKey, onSend,
     return false
   }
   const { parsed } = result
+  const isSameUser = sameUserGuard()
   const assignee = await resolveAssignee(parsed.assignee_tag)
+  if (!isSameUser()) return false
   if (!assignee.found) {
     toast(assignee.reason, 'warn')
     return false
@@ -33,9 +36,10 @@ export async function runTaskCommand(command: string, { conversationKey, onSend,
   const task = { ...parsed, assignee_tag: assignee.tag }
   try {
     await createFromCommand(task, conversationKey)
+    if (!isSameUser()) return true
     failures.takeBack(conversationKey)
   } catch (failure) {
-    failures.add(conversationKey, toast(`할일 생성 실패: ${errorMessage(failure)}`, 'error'))
+    if (isSameUser()) failures.add(conversationKey, toast(`할일 생성 실패: ${errorMessage(failure)}`, 'error'))
     return false
   }
   onCreated()
@@ -81,10 +85,11 @@ async function createFromCommand({ title, assignee_tag, priority, due_at, channe
 async function announce(task: SlashTask, conversationKey: string | null, onSend: TaskCommandContext['onSend']) {
   const isElsewhere = task.channel_slug !== undefined && task.channel_slug !== conversationKey
   if (conversationKey !== null && !isElsewhere) {
+    const isSameUser = sameUserGuard()
     try {
       await onSend({ body: formatTaskSummaryLine(task), attachments: [] })
     } catch (failure) {
-      toast(`할일은 생성됐지만 채널 메시지 발송 실패: ${errorMessage(failure)}`, 'warn')
+      if (isSameUser()) toast(`할일은 생성됐지만 채널 메시지 발송 실패: ${errorMessage(failure)}`, 'warn')
     }
     return
   }

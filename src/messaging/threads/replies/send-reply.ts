@@ -1,5 +1,6 @@
 import { deliverMessage } from '~/foundation/conversations/deliver-message'
 import { useAppStore } from '~/foundation/store/app-store'
+import { sameUserGuard } from '~/foundation/store/user-change'
 import { toast } from '~/foundation/toast/toast'
 import { noteQueued, type WrittenMessage } from '~/messaging/sending/send'
 import { createTemporaryMessage, settledRow } from '~/messaging/sending/temporary-message'
@@ -30,6 +31,7 @@ export async function sendThreadReply(parent: MessageRecord, written: WrittenMes
   const { body, attachments } = written
   const { settings } = useAppStore.getState()
   const row = createTemporaryMessage({ channel_slug: parent.channel_slug, reply_to_id: parent.id, body, attachments }, settings)
+  const isSameUser = sameUserGuard()
   dismissNotice(parent.id)
   try {
     await deliver(parent.id, row, { ...addressOf(parent), body, attachments, reply_to_id: parent.id }, () => {
@@ -37,6 +39,7 @@ export async function sendThreadReply(parent: MessageRecord, written: WrittenMes
       field?.onLateEcho?.()
     })
   } catch (failure) {
+    if (!isSameUser()) throw failure
     settle(parent.id, row.id, null)
     if (field && !field.isShown()) notices.set(parent.id, announceUnsent('답글을 보내지 못했습니다', written))
     throw failure
@@ -63,10 +66,12 @@ export async function sendThreadSecret(parent: MessageRecord, { secret, recipien
   if (refusePublicThread(parent)) return
   const card = { channel_slug: parent.channel_slug, reply_to_id: parent.id, msg_type: 'secret' }
   const row = createTemporaryMessage({ ...card, payload: { secret } }, useAppStore.getState().settings)
+  const isSameUser = sameUserGuard()
   try {
     const channel = parent.channel_slug ?? undefined
     await deliver(parent.id, row, { channel, to: recipients, body: '', msg_type: 'secret', secret, reply_to_id: parent.id })
   } catch (failure) {
+    if (!isSameUser()) return
     const error = errorMessage(failure)
     settle(parent.id, row.id, { ...row, pending: false, error })
     toast(`비밀번호 카드 전송 실패: ${error}`, 'error')
@@ -75,6 +80,7 @@ export async function sendThreadSecret(parent: MessageRecord, { secret, recipien
 
 /** Shows the reply at once and settles it by the server's answer or echo. */
 async function deliver(parentId: string, row: MessageRecord, request: SendMessageRequest, onLateEcho?: () => void): Promise<void> {
+  const isSameUser = sameUserGuard()
   useAppStore.getState().appendThreadReply(parentId, row)
   const settleAsSent = (id: string) => settle(parentId, row.id, { ...row, id, pending: false, error: null })
   const outcome = await deliverMessage(request, (id) => {
@@ -83,7 +89,7 @@ async function deliver(parentId: string, row: MessageRecord, request: SendMessag
   })
   if (outcome.kind === 'sent') settleAsSent(outcome.id)
   else settle(parentId, row.id, settledRow(row, outcome))
-  if (outcome.kind === 'queued') noteQueued(outcome.waiting)
+  if (outcome.kind === 'queued' && isSameUser()) noteQueued(outcome.waiting)
 }
 
 /** Puts the settled reply in the temporary one's place, or takes that away. Where the server's echo was faster, nothing is left to do. */
