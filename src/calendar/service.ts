@@ -6,7 +6,9 @@ import {
   readCalendar,
   readCalendarEvent,
   readTimelineRows,
+  type TimelineRow,
 } from '~/platform/bridge/tool-records/calendar'
+import { eventOverlapsDay } from './events/spans'
 
 /** From the start up to the end, both as ISO texts. */
 export interface DateRange {
@@ -23,5 +25,18 @@ export const updateEvent = async (seriesId: string, patch: EventPatch) =>
 export const answerInvitation = async (seriesId: string, status: RsvpStatus) =>
   mustRead(readCalendarEvent, await api.calendar.rsvp(seriesId, status))
 
-export const fetchTimeline = async (userTags: string[], { start, end }: DateRange) =>
-  new Map(Object.entries(readTimelineRows(await api.calendar.timeline(userTags, start, end))))
+/** What people do in the period. The server also answers the all-day events that reach into it only where they were written. */
+export async function fetchTimeline(userTags: string[], { start, end }: DateRange): Promise<Map<string, TimelineRow>> {
+  const rows = readTimelineRows(await api.calendar.timeline(userTags, start, end))
+  const period = { start: Date.parse(start), end: Date.parse(end) - 1 }
+  const isWithin = (from: string, until: string) => eventOverlapsDay({ start: Date.parse(from), end: Date.parse(until) }, period)
+  return new Map(
+    Object.entries(rows).map(([tag, { events, busy }]) => [
+      tag,
+      {
+        events: events.filter((event) => isWithin(event.start_at, event.end_at)),
+        busy: busy.filter((block) => isWithin(block.start, block.end)),
+      },
+    ]),
+  )
+}

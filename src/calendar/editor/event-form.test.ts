@@ -99,18 +99,22 @@ describe('in New York', () => {
   beforeEach(() => void vi.stubEnv('TZ', 'America/New_York'))
   afterEach(() => void vi.unstubAllEnvs())
 
-  /** Every Friday, all day, until the end of March, in Seoul. There it begins on Thursday morning. */
+  /** Every Friday, all day, until the end of March, as it is stored in Seoul. There it begins on what is Thursday morning here. */
   const series = () =>
     eventAt('휴무', '05 10:00', '06 09:59:59', { all_day: true, recurrence: { ...weekly, byweekday: [5], until: '2026-03-31T14:59:59Z' } })
 
-  test('a corrected title changes neither days nor rule, and another pace keeps the exact end', () => {
+  test('whole days are sent only once they are changed: not with a corrected title, nor with another pace, which keeps the exact end', () => {
     const form = loadEventForm({ event: series() })
-    const { start_at, end_at, recurrence } = series()
-    expect(patchOfForm({ ...form, title: '휴업' }, series())).toMatchObject({ title: '휴업', start_at, end_at, recurrence })
-    expect(patchOfForm({ ...form, recurrence: { ...form.recurrence, interval: 2 } }, series())).toMatchObject({
-      ...{ start_at, end_at },
-      recurrence: { ...recurrence, interval: 2 },
-    })
+    const { recurrence } = series()
+    const corrected = patchOfForm({ ...form, title: '휴업' }, series())
+    const slower = patchOfForm({ ...form, recurrence: { ...form.recurrence, interval: 2 } }, series())
+    expect([corrected, slower]).toMatchObject([
+      { title: '휴업', recurrence },
+      { title: '휴무', recurrence: { ...recurrence, interval: 2 } },
+    ])
+    for (const patch of [corrected, slower]) expect(patch).not.toHaveProperty(['start_at'])
+    const longer = { start_at: iso('06 00:00'), end_at: iso('07 23:59:59') }
+    expect(patchOfForm({ ...form, end: '2026-03-07T23:59' }, series())).toMatchObject(longer)
   })
 
   test("the form has this place's weekdays, the server gets those in Seoul", () => {

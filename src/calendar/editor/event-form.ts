@@ -137,7 +137,8 @@ export function contentOfForm(form: EventForm, start_at = timesOfForm(form).star
 
 /**
  * The whole event, as a save sends it: what the user has changed, and the rest as it is stored in `newest`, the event as it is
- * now. Of a series that may be another occurrence; so an occurrence goes without its times, unless they were changed.
+ * now. Of a series that may be another occurrence, and whole days are stored with the midnights of where they were written:
+ * both go without their times, unless these were changed.
  */
 export function patchOfForm(form: EventForm, event: CalendarEvent, newest = event): EventPatch {
   const loaded = loadEventForm({ event })
@@ -159,7 +160,7 @@ export function patchOfForm(form: EventForm, event: CalendarEvent, newest = even
     attendees: mergeList(loaded.attendees, form.attendees, current.attendees, attendeeKey),
     reminders: remindersOf(mergeList(loaded.reminders, form.reminders, current.reminders)),
     recurrence,
-    ...(!newest.recurring && { start_at: newest.start_at, end_at: newest.end_at }),
+    ...(!newest.recurring && !newest.all_day && { start_at: newest.start_at, end_at: newest.end_at }),
     ...(hasNewTimes && { start_at: start_at ?? event.start_at, end_at: end_at ?? event.end_at, all_day: form.allDay }),
   }
 }

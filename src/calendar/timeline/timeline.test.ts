@@ -1,7 +1,9 @@
 import { expect, onTestFinished, test, vi } from 'vitest'
+import { standInApi } from '~/platform/bridge/testing/stand-in-api'
 import { eventAt, march } from '../events/test-events'
+import { fetchTimeline } from '../service'
 import { hourWindow, timeAtX, xOfTime } from './axis'
-import { displayedStaff } from './staff'
+import { countItems, displayedStaff } from './staff'
 import { splitTimelineItems } from './timeline-items'
 
 const dayStartMs = march('00:00').getTime()
@@ -53,4 +55,17 @@ test.each([
   ]
   const shown = displayedStaff(staff, ['han', 'gone'], { withEvents: false, pinnedOnly: false, ...filters })
   expect(shown.map(({ user }) => user.user_tag)).toEqual(tags)
+})
+
+test('a day off in Seoul fills only its own date in London, though it also reaches into the day before', async () => {
+  vi.stubEnv('TZ', 'Europe/London')
+  onTestFinished(() => void vi.unstubAllEnvs())
+  const [start, end] = ['2026-03-05T15:00:00Z', '2026-03-06T14:59:59Z']
+  const events = [{ id: 'off', series_id: 'off', all_day: true, start_at: start, end_at: end }]
+  standInApi({ calendar: { timeline: async () => ({ ara: { events, busy: [{ start, end, all_day: true }] } }) } })
+  const countOn = async (day: string, next: string) =>
+    countItems(
+      (await fetchTimeline(['ara'], { start: march(`${day} 00:00`).toISOString(), end: march(`${next} 00:00`).toISOString() })).get('ara'),
+    )
+  expect([await countOn('05', '06'), await countOn('06', '07')]).toEqual([0, 2])
 })

@@ -59,8 +59,27 @@ const readAttendee = recordOf({
   status: optional(textOf),
 })
 
-/** A single event, or one occurrence of a series. */
-export const readCalendarEvent = recordOf({
+const hourMs = 3_600_000
+const dayMs = 24 * hourMs
+
+/**
+ * An all-day event means the same dates everywhere, but it is stored from midnight to midnight where it was written. Gives
+ * the midnights of these dates here. The first is the date in UTC that is nearest to its start.
+ */
+function daysHere(start: string, end: string): { start: string; end: string } {
+  const time = Date.parse(start)
+  const length = Date.parse(end) + 1000 - time
+  const days = Math.round(length / dayMs)
+  // Where the clocks change, a day is an hour shorter or longer.
+  if (days < 1 || ![0, hourMs].includes(Math.abs(length - days * dayMs))) return { start, end }
+  const isMidnightHere = new Date(time).setHours(0, 0, 0, 0) === time
+  const nearest = new Date(Math.round(time / dayMs) * dayMs)
+  const first = isMidnightHere ? new Date(time) : new Date(nearest.getUTCFullYear(), nearest.getUTCMonth(), nearest.getUTCDate())
+  const lastSecond = new Date(first.getFullYear(), first.getMonth(), first.getDate() + days, 0, 0, -1)
+  return { start: first.toISOString(), end: lastSecond.toISOString() }
+}
+
+const readStoredEvent = recordOf({
   id: idOf,
   /** What updates, answers and deletions are addressed to; a single event has one too. */
   series_id: idOf,
@@ -84,8 +103,22 @@ export const readCalendarEvent = recordOf({
   created_at: timeOrNull,
 })
 
+/** A single event, or one occurrence of a series. */
+export function readCalendarEvent(value: unknown): Read<typeof readStoredEvent> | undefined {
+  const event = readStoredEvent(value)
+  if (!event?.all_day) return event
+  const { start, end } = daysHere(event.start_at, event.end_at)
+  return { ...event, start_at: start, end_at: end }
+}
+
+const readStoredBlock = recordOf({ start: timeTextOf, end: timeTextOf, all_day: false })
+
 /** A colleague's private event, without its details. */
-const readBusyBlock = recordOf({ start: timeTextOf, end: timeTextOf, all_day: false })
+function readBusyBlock(value: unknown): Read<typeof readStoredBlock> | undefined {
+  const block = readStoredBlock(value)
+  return block?.all_day ? { ...block, ...daysHere(block.start, block.end) } : block
+}
+
 const readTimelineRow = recordOf({ events: listOf(readCalendarEvent), busy: listOf(readBusyBlock) })
 /** By user tag. */
 export const readTimelineRows = mapOf(readTimelineRow)
