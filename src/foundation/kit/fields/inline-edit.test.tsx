@@ -147,9 +147,14 @@ test('a save from here is no such change, though its answer is late or lost and 
   expect(notices()).toEqual([])
 })
 
-test('what was typed on while a save was slow outlives its place, too', async () => {
+function slowSave() {
   let answer = (_isStored: boolean) => {}
-  const onSave = () => new Promise<boolean>((resolve) => (answer = resolve))
+  const onSave = vi.fn(() => new Promise<boolean>((resolve) => (answer = resolve)))
+  return { onSave, answer: () => act(async () => answer(true)) }
+}
+
+test('what was typed on while a save was slow outlives its place, too', async () => {
+  const { onSave, answer } = slowSave()
   const name = (value: string) => <Name value={value} onSave={onSave} draftKey="task-title:3" />
   const first = render(name('old'))
   open()
@@ -157,10 +162,46 @@ test('what was typed on while a save was slow outlives its place, too', async ()
   await pressAndBlur('Enter')
   open()
   type('mine, more')
-  await act(async () => answer(true))
+  await answer()
   first.unmount()
   render(name('mine'))
   open()
   expect(field().value).toBe('mine, more')
+  expect(notices()).toEqual([])
+})
+
+test('a line can be added while the one before it is still being saved, also from a place that is gone', async () => {
+  const { onSave, answer } = slowSave()
+  const name = (value: string) => <Name value={value} onSave={onSave} draftKey="task-description:1" />
+  const first = render(name('old'))
+  open()
+  type('old, one')
+  await pressAndBlur('Enter')
+  first.unmount()
+  const { rerender } = render(name('old'))
+  open()
+  type('old, one, two')
+  await pressAndBlur('Enter')
+  expect(onSave).toHaveBeenCalledOnce()
+  rerender(name('old, one'))
+  await answer()
+  expect(onSave).toHaveBeenLastCalledWith('old, one, two', 'old')
+  await answer()
+  expect(notices()).toEqual([])
+})
+
+test('where new names are made, the next one can be begun while the last is still being saved', async () => {
+  const { onSave, answer } = slowSave()
+  render(<Name value="" onSave={onSave} />)
+  open()
+  type('one')
+  await pressAndBlur('Enter')
+  open()
+  type('t')
+  await answer()
+  type('two')
+  await pressAndBlur('Enter')
+  expect(onSave).toHaveBeenLastCalledWith('two', '')
+  await answer()
   expect(notices()).toEqual([])
 })

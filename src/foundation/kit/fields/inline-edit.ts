@@ -23,7 +23,12 @@ interface InlineEditOptions {
 interface Change {
   was: string
   is: string
+  /** What stood in the field when it was opened: the stored text, or one that the last edit may still be saving. */
+  begunWith?: string
 }
+
+/** A save begins when those before it are through, also from a place that is gone: it would take their texts for somebody else's. */
+const inTurn = createTurns()
 
 function leftChange(draftKey: string | undefined): Change | undefined {
   const { was, is } = (draftKey && changesIn(readDraft(draftKey)).text) || {}
@@ -43,19 +48,20 @@ export function useInlineEdit({ value, onSave, readStored, multiline = false, dr
   const endedBy = useRef<'key' | 'blur'>(undefined)
   // The server may have it before this place hears of it.
   const lastSaved = useRef<string>(undefined)
-  // A save begins when those before it are through, or it would take their texts for somebody else's.
-  const [inTurn] = useState(createTurns)
   const isEditing = edit !== undefined
 
   useLayoutEffect(() => {
     if (!isEditing && endedBy.current === 'key') button.current?.focus()
   }, [isEditing])
 
+  /** Whether the stored text is nobody else's change. The server may trim what it is given. */
+  const isOwn = ({ was, is, begunWith }: Change, stored: string) =>
+    [was, is, begunWith, lastSaved.current].some((known) => known?.trim() === stored.trim())
+
   /** Where the stored text was changed elsewhere since, hands back what was typed. Answers whether it did. */
-  function handBackOvertaken({ was, is }: Change, stored: string): boolean {
-    // The server may trim what it is given.
-    if ([was, is, lastSaved.current].some((known) => known?.trim() === stored.trim())) return false
-    handBackText(is.trim(), '그사이 다른 기기에서 바뀌었습니다. 입력하던 내용을 복사해 두세요.')
+  function handBackOvertaken(change: Change, stored: string): boolean {
+    if (isOwn(change, stored)) return false
+    handBackText(change.is.trim(), '그사이 다른 기기에서 바뀌었습니다. 입력하던 내용을 복사해 두세요.')
     return true
   }
 
@@ -76,7 +82,6 @@ export function useInlineEdit({ value, onSave, readStored, multiline = false, dr
       const isDone = await inTurn(() => save(change))
       setUnsaved(isDone ? undefined : change)
       if (!isDone) return
-      setEdit((now) => now && { ...now, was: change.is })
     }
     if (draftKey) endChanges(draftKey, change && { text: change.is })
   }
@@ -90,15 +95,17 @@ export function useInlineEdit({ value, onSave, readStored, multiline = false, dr
         endedBy.current = undefined
         const left = leftChange(draftKey) ?? unsaved
         const isKept = left !== undefined && !handBackOvertaken(left, value)
-        setEdit({ was: value, is: isKept ? left.is : value, isChanged: isKept })
+        const begunWith = isKept ? left.is : value
+        setEdit({ was: value, is: begunWith, begunWith, isChanged: isKept })
       },
     },
     field: {
       autoFocus: true,
       value: edit?.is ?? '',
       onChange(event: ChangeEvent<HTMLInputElement | HTMLTextAreaElement>) {
-        const change = { was: edit?.was ?? value, is: event.target.value }
-        setEdit({ ...change, isChanged: true })
+        const was = edit && !isOwn(edit, value) ? edit.was : value
+        const change = { was, is: event.target.value }
+        setEdit({ ...edit, ...change, isChanged: true })
         if (draftKey) writeDraft(draftKey, { text: change })
       },
       onBlur: () => void end('blur', typed),
