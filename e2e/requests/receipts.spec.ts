@@ -156,6 +156,7 @@ test('on the desktop the accountant draws on a receipt, has it read again and ap
   const naeun = await control.actAs('naeun.kwon')
   const { items } = (await naeun.ask('GET', '/receipts/?status=submitted')).body
   const receipt = items.find((item: { my_role: string; attachments: [] }) => item.my_role === 'admin' && item.attachments.length)
+  await naeun.ask('PATCH', `/receipts/${receipt._id}`, { total: 22_000 })
   const main = await signInOnDesktop('권나은')
   const [page] = await Promise.all([main.context().waitForEvent('page'), openTool(main, '영수증 관리')])
   await button(page, '허용').click()
@@ -174,7 +175,11 @@ test('on the desktop the accountant draws on a receipt, has it read again and ap
     .poll(() => page.evaluate(async () => JSON.stringify(await api.inventory?.list({ scope: 'mine' }))))
     .toContain(receipt.receipt_no)
 
-  await button(page, '다시 텍스트 추출').click()
+  // What was corrected by hand stays until the second answer.
+  for (const answer of ['취소', '바꾸기']) {
+    await button(page, '다시 텍스트 추출').click()
+    await button(dialog(page, /^합계를 ₩22,000에서 ₩[\d,]+으로 바꿀까요\?/), answer).click(patiently)
+  }
   await expect(toast(page, '다시 인식 완료')).toBeVisible(patiently)
   await openReceipt(page, receipt.receipt_no)
   await expect(image).toHaveText('1')

@@ -1,8 +1,10 @@
 import { beforeEach, expect, it, vi } from 'vitest'
 import { useAppStore } from '~/foundation/store/app-store'
+import { mustRead } from '~/platform/bridge/json-fields'
 import { standInApi } from '~/platform/bridge/testing/stand-in-api'
 import { extractAgain } from './detail/actions'
 import { findProjectByCode } from './project-picker/projects'
+import { readReceipt } from './records'
 import { approveReceipt, receiptMediaUrl } from './service'
 
 const settings = { server_url: 'https://talk.example', client_token: 'T' }
@@ -16,7 +18,7 @@ beforeEach(() => {
 
 it('a new reading never wipes what it did not find', async () => {
   answerWith({ ok: true, fields: { vendor: '문구', vat: 0, total: null, txn_date: null, vendor_biz_no: null, items: null, memo: '품목' } })
-  await extractAgain('r1')
+  await extractAgain(mustRead(readReceipt, { _id: 'r1', total: 22_000 }))
   expect(server.mock.lastCall?.[1]).toMatchObject({ method: 'PATCH', body: '{"vendor":"문구","vat":0}' })
 })
 

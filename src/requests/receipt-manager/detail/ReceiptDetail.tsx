@@ -62,9 +62,9 @@ export function ReceiptDetail({ ctx, receipt: listed, meta, onClose, onEdit, onD
   )
   const reread = useAction(
     async () => {
-      const obstacle = await extractAgain(id)
-      if (obstacle) ctx.notify(obstacle, 'warn')
-      else succeed('다시 인식 완료 — 필드가 갱신되었습니다')
+      const outcome = await extractAgain(receipt)
+      if (outcome === 'written') succeed('다시 인식 완료 — 필드가 갱신되었습니다')
+      else if (outcome !== 'declined') ctx.notify(outcome.obstacle, 'warn')
     },
     { errorText: '재인식 실패: ', errorTitle },
   )
