@@ -1,5 +1,6 @@
 import { act, fireEvent, render, screen } from '@testing-library/react'
 import { beforeEach, expect, test, vi } from 'vitest'
+import { announceUserChange } from '~/foundation/store/user-change'
 import { clearToasts, getToasts } from '~/foundation/toast/toast'
 import { useInlineEdit } from './inline-edit'
 
@@ -145,6 +146,23 @@ test('a save from here is no such change, though its answer is late or lost and 
   open()
   expect(field().value).toBe('mine, more ')
   expect(notices()).toEqual([])
+})
+
+test('what waits for the stored text when its user signs out is neither saved nor shown for the next one, nor taken for saved', async () => {
+  const onSave = vi.fn(async () => true)
+  let answer = (_stored: string) => {}
+  render(<Name value="old" onSave={onSave} readStored={() => new Promise((resolve) => (answer = resolve))} />)
+  for (const stored of ['old', 'theirs']) {
+    open()
+    type('mine')
+    await pressAndBlur('Enter')
+    announceUserChange()
+    await act(async () => answer(stored))
+  }
+  expect(onSave).not.toHaveBeenCalled()
+  expect(notices()).toEqual([])
+  open()
+  expect(field().value).toBe('mine')
 })
 
 function slowSave() {

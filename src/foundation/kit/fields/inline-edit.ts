@@ -3,6 +3,7 @@ import { createTurns } from '~/foundation/async/pacing/in-turn'
 import { changesIn, readDraft, writeDraft } from '~/foundation/drafts/drafts'
 import { handBackText } from '~/foundation/drafts/hand-back'
 import { endChanges } from '~/foundation/drafts/use-record-draft'
+import { sameUserGuard } from '~/foundation/store/user-change'
 import { consumeEscape } from '../layers/keys'
 import { isCommandEnter, isEnter } from './enter-key'
 
@@ -66,8 +67,10 @@ export function useInlineEdit({ value, onSave, readStored, multiline = false, dr
   }
 
   /** Answers whether nothing is left to save. */
-  async function save(change: Change): Promise<boolean> {
-    const stored = readStored ? await readStored().catch(() => value) : value
+  async function save(change: Change, isSameUser: () => boolean): Promise<boolean> {
+    const stored = readStored && isSameUser() ? await readStored().catch(() => value) : value
+    // Not saved: after an expired session the same user finds the draft again.
+    if (!isSameUser()) return false
     if (handBackOvertaken(change, stored)) return true
     lastSaved.current = change.is
     return onSave(change.is, stored)
@@ -79,7 +82,8 @@ export function useInlineEdit({ value, onSave, readStored, multiline = false, dr
     setEdit(undefined)
     setUnsaved(undefined)
     if (change) {
-      const isDone = await inTurn(() => save(change))
+      const isSameUser = sameUserGuard()
+      const isDone = await inTurn(() => save(change, isSameUser))
       setUnsaved(isDone ? undefined : change)
       if (!isDone) return
     }

@@ -1,6 +1,5 @@
 import { ArrowUpRight, Hash, Trash2, User, UserCheck } from 'lucide-react'
 import { type ReactNode, useState } from 'react'
-import { createTurns } from '~/foundation/async/pacing/in-turn'
 import { useAction } from '~/foundation/async/use-action'
 import { isDmKey } from '~/foundation/conversations/conversation-keys'
 import { Button } from '~/foundation/kit/buttons/Button'
@@ -12,6 +11,7 @@ import { DetailPanel, DetailSection } from '~/foundation/kit/page/DetailPanel'
 import { ConfirmPopover } from '~/foundation/kit/popups/ConfirmPopover'
 import { tooltip } from '~/foundation/kit/popups/tooltip-layer'
 import { useAppStore } from '~/foundation/store/app-store'
+import { createUserTurns } from '~/foundation/store/user-change'
 import type { TaskPatch, TaskRecord } from '~/platform/bridge/tool-records/tasks'
 import { longestDescription, longestTitle } from '../labels'
 import { addTaskComment, getTask, updateTask } from '../service'
@@ -36,7 +36,7 @@ export function TaskDetail({ task, me, onChanged, onDelete, onOpenChannel }: Tas
   const channel = leadsThere ? task.channel_slug : null
   const drafts = taskDraftKeys(id)
   // Of two changes to the same field the later one must reach the server last.
-  const [inTurn] = useState(createTurns)
+  const [inTurn] = useState(createUserTurns)
   const { run: save } = useAction(async (patch: TaskPatch) => onChanged(await inTurn(() => updateTask(id, patch))), {
     errorText: '업데이트 실패: ',
     overlapping: true,
