@@ -49,7 +49,7 @@ export interface NewTask {
 export interface TasksBridge {
   list(filter: TaskFilter): Promise<{ tasks: TaskRecord[]; total: number }>
   stats(): Promise<TaskStats>
-  get(id: string): Promise<{ task: TaskRecord }>
+  get(id: string): Promise<TaskRecord | { task: TaskRecord }>
   create(task: NewTask): Promise<unknown>
   update(id: string, patch: TaskPatch): Promise<{ task: TaskRecord }>
   remove(id: string): Promise<unknown>

@@ -66,7 +66,7 @@ export function routes({ app, world, asker, onGrowth }: Context): void {
     return { tasks: found.slice(0, limitOf(query.limit, 200)), total: found.length }
   })
 
-  app.get('/api/v1/tasks/:id', async (request) => ({ task: await namedTask(request) }))
+  app.get('/api/v1/tasks/:id', namedTask)
 
   app.post('/api/v1/tasks', async (request) => {
     const { tag } = asker(request)
