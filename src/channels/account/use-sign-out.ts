@@ -4,11 +4,11 @@ import { signOut } from '~/foundation/store/sign-out'
 
 const options = { errorText: '로그아웃하지 못했습니다: ' }
 
-/** What was not submitted lies on this device only, and goes with its user. */
+/** What was not sent or submitted lies on this device only, and goes with its user. */
 const ask = () =>
   askConfirmation({
     title: '정말 로그아웃하시겠어요?',
-    description: '이 기기에만 있는 제출하지 않은 주간보고도 삭제됩니다.',
+    description: '아직 보내지 못한 메시지, 쓰던 글, 제출하지 않은 주간보고도 삭제됩니다.',
     confirmLabel: '로그아웃',
     variant: 'danger',
   })

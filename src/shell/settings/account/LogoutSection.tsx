@@ -20,7 +20,8 @@ export function LogoutSection({ onClose }: { onClose(): void }) {
   return (
     <SettingsRow stack>
       <p className="text-body">
-        정말 로그아웃하시겠어요? 다시 사용하려면 통합 로그인을 새로 진행해야 합니다. 이 기기에만 있는 제출하지 않은 주간보고도 삭제됩니다.
+        정말 로그아웃하시겠어요? 다시 사용하려면 통합 로그인을 새로 진행해야 합니다. 아직 보내지 못한 메시지, 쓰던 글, 제출하지 않은
+        주간보고도 삭제됩니다.
       </p>
       <div className="flex shrink-0 justify-end gap-2">
         <Button disabled={isLeaving} onClick={() => setIsAsked(false)}>
