@@ -12,7 +12,8 @@ const keyPrefix = 'parlora.draft.'
 const sessionKey = 'parlora.draft-session'
 const storedSession = () => readLocal(sessionKey) ?? ''
 
-let session = storedSession()
+/** None while nobody is signed in here. */
+let session: string | undefined = storedSession()
 /** The drafts as this window last saw them; `undefined` for none. */
 const known = new Map<string, unknown>()
 /** Drafts that must not lie on the device: passwords, keys, files. */
@@ -94,13 +95,15 @@ function forgetKnown(): void {
 }
 
 onUserChange((leavesDevice) => {
-  // Only the first window to hear of it empties the storage; from then on none writes before somebody signs in there.
+  // Only the first window to hear of it empties the storage.
   if (leavesDevice && session === storedSession()) {
     writeLocal(sessionKey, Date.now().toString(36))
     removeLocalWhere((key) => key.startsWith(keyPrefix))
   }
   // What the device keeps for its user's return is forgotten in this window alone.
   if (session === storedSession()) known.clear()
+  // Views that go only now write nothing back.
+  session = undefined
   forgetKnown()
 })
 

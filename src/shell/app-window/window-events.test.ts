@@ -1,7 +1,7 @@
 // @vitest-environment happy-dom
 
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
-import { readDraft, writeDraft, writeDraftInMemory } from '~/foundation/drafts/drafts'
+import { admitDrafts, writeDraft } from '~/foundation/drafts/drafts'
 import { useAppStore } from '~/foundation/store/app-store'
 import { sampleMessage } from '~/foundation/store/testing/sample-message'
 import { writeUserLocal } from '~/foundation/store/user-change'
@@ -57,11 +57,14 @@ it('closes when its conversation is gone for the user, and only then', () => {
 
 it('leaves what is half-written on the device to the main window when the session expires', () => {
   openWindow('kind=channel&arg=design')
-  writeDraft('message:main:design', '쓰다 만 글')
-  writeDraftInMemory('pin', '1234')
+  admitDrafts()
+  writeDraft('message', '쓰다 만 글')
   writeUserLocal('recent', 'design')
   emit(api.onLoggedOut, {})
-  expect([readDraft('message:main:design'), readDraft('pin'), localStorage.getItem('recent')]).toEqual(['쓰다 만 글', undefined, 'design'])
+  // It may be a sign-out, after which nothing may come back.
+  writeDraft('mail', '늦게 남긴 글')
+  const stored = ['parlora.draft.message', 'parlora.draft.mail', 'recent'].map((key) => localStorage.getItem(key))
+  expect(stored).toEqual(['"쓰다 만 글"', null, 'design'])
 })
 
 it('returns from a lost connection with its unsent messages, and leaves the notices alone', async () => {

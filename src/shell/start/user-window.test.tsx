@@ -2,7 +2,7 @@
 
 import { act, fireEvent, render, screen } from '@testing-library/react'
 import { expect, test, vi } from 'vitest'
-import { readDraft, writeDraft } from '~/foundation/drafts/drafts'
+import { writeDraft } from '~/foundation/drafts/drafts'
 import { useAppStore } from '~/foundation/store/app-store'
 import { emit, standInApi } from '~/platform/bridge/testing/stand-in-api'
 import { userWindow } from './user-window'
@@ -14,13 +14,13 @@ test('a window ends what it was doing when its user signs out, also where the ho
   const Call = userWindow(async () => () => <p>통화 중</p>)
   render(<Call />)
   await screen.findByText('통화 중')
-  writeDraft('label:1', '쓰다 만 라벨')
+  writeDraft('reply', '쓰다 만 답장')
 
   act(() => emit(api.onLoggedOut, {}))
   await screen.findByText('로그인이 필요합니다')
   expect(screen.queryByText('통화 중')).toBeNull()
   expect(close).toHaveBeenCalledOnce()
-  expect(readDraft('label:1'), 'The main window knows whether its user comes back').toBe('쓰다 만 라벨')
+  expect(localStorage, 'The main window knows whether its user comes back').toHaveProperty(['parlora.draft.reply'])
 })
 
 test("a window knows the server and its user's token before it shows anything, and says so when it can't", async () => {
