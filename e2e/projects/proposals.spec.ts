@@ -115,6 +115,27 @@ test('from the dashboard each proposal opens where it belongs by now, and its ow
   expect(page.context().pages()).toHaveLength(windows.length + 1)
 })
 
+test('what a colleague changes while the computer sleeps is there afterwards, in the list and in a window of its own', async ({
+  signInOnDesktop,
+  control,
+}) => {
+  const name = '제주 공항 라운지 제안'
+  const page = await signInOnDesktop('임채원')
+  await openProposals(page)
+  await page.setViewportSize({ width: 1050, height: 800 })
+  const [own] = await Promise.all([page.context().waitForEvent('page'), card(page, name).click()])
+  await panel(own).getByPlaceholder('미팅·연락·제출').fill('반쯤 쓴 활동')
+
+  const { ask } = await control.actAs('seongho.bae')
+  const [{ proposal_code }] = (await ask('GET', `/proposals?search=${encodeURIComponent(name)}`)).body.proposals
+  const network = await control.takeNetwork('chaewon.lim')
+  await ask('PATCH', `/proposals/${proposal_code}`, { stage: 'won' })
+  await network.giveBack()
+  await expect(card(page, name)).toContainText('수주')
+  await expect(button(panel(own), '수주')).toHaveAttribute('aria-pressed', 'true')
+  await expect(panel(own).getByPlaceholder('미팅·연락·제출')).toHaveValue('반쯤 쓴 활동')
+})
+
 test('a late answer changes the list, and leaves alone what was chosen meanwhile', async ({ signIn, control }) => {
   const page = await signIn('임채원')
   await openProposals(page)

@@ -22,6 +22,7 @@ export function AppWindowProposalPanel({ slug, lifecycle }: AppWindowProposalPan
     refresh,
   } = useLoad(slug.replace(/^proposal-/, ''), async (code) => readProposal(await api.proposals.get(code)))
   useSubscription(api.onProposalChanged, refresh)
+  useSubscription(api.onWsReconnected, refresh)
   const [isCollapsed, setIsCollapsed] = useState(false)
   const applyMove = (moved: ProposalRecord) => {
     // It now belongs to another list, and to a window of that kind.

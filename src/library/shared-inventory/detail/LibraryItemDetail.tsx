@@ -60,6 +60,7 @@ export function LibraryItemDetail({ item, onClose, onUpdated, onDeleted, onShare
   // A save and the closing of the editor ask in quick succession.
   const refresh = useAction(() => change(() => inventoryApi.get(item.id)), { inline: true, overlapping: true })
   useSubscription(inventoryApi.onChanged, refresh.run)
+  useSubscription(api.onWsReconnected, refresh.run)
   const fileDialog = { fileName: item.title, onClose: () => setDialog(undefined), onChanged: refresh.run }
 
   function close() {

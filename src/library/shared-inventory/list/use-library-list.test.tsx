@@ -74,6 +74,20 @@ test("colleagues' changes leave a search its pages and the user's own change, an
   vi.useRealTimers()
 })
 
+test('after a broken connection the list has news, and is as long as it was', async () => {
+  const list = vi.fn(async ({ limit = 0 }: { limit?: number }) =>
+    pageOf(...Array.from({ length: limit }, (_, n) => `${list.mock.calls.length}-${n}`)),
+  )
+  standInApi({ inventory: { list } })
+  const { result } = renderHook(() => useLibraryList({ scope: 'org', kind: 'all' }, vi.fn()))
+  await act(async () => {})
+  await act(() => result.current.loadMore())
+  const { length } = result.current.items
+  await act(async () => emit(api.onWsReconnected, {}))
+  expect([length, result.current.items.length]).toEqual([80, 80])
+  expect(result.current.items[0]).toMatchObject({ id: '3-0' })
+})
+
 test('a new item that a change event has listed already is listed once', () => {
   const { items } = pageOf('new', 'old')
   expect(items.slice(0, 1).reduce(withNewItem, items)).toEqual(items)

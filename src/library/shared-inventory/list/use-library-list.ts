@@ -35,11 +35,11 @@ export function useLibraryList(filter: LibraryFilter, warn: (...values: unknown[
   const filterKey = JSON.stringify([filter.scope, filter.kind, filter.collection, filter.tag])
   const { items, next_before }: LibraryListPage = held.of === filterKey ? held : { items: noItems }
 
-  async function load(before?: LibraryListPage['next_before']) {
+  async function load(before?: LibraryListPage['next_before'], limit = pageSize) {
     const isNewest = guard.begin()
     if (before === undefined) setOutdated(false)
     const kind = filter.kind === 'all' ? undefined : filter.kind
-    const [outcome] = await Promise.allSettled([inventoryApi.list({ ...filter, kind, before, limit: pageSize })])
+    const [outcome] = await Promise.allSettled([inventoryApi.list({ ...filter, kind, before, limit })])
     if (!isNewest()) return
     if (outcome.status === 'rejected') {
       const error = errorMessage(outcome.reason)
@@ -60,6 +60,9 @@ export function useLibraryList(filter: LibraryFilter, warn: (...values: unknown[
     void loadFirstPage(filterKey)
     return guard.invalidate
   }, [filterKey, guard])
+
+  // Often nothing has changed, and whoever has loaded further pages stays where they are.
+  useSubscription(api.onWsReconnected, () => load(undefined, Math.max(pageSize, items.length)))
 
   const isLoading = answer?.to !== filterKey
   const awaited = loadsAll && !isLoading && answer.error === undefined ? next_before : undefined
@@ -86,7 +89,8 @@ export function useLibraryList(filter: LibraryFilter, warn: (...values: unknown[
     loadMore: () => load(next_before),
     change(next: (items: LibraryItem[]) => LibraryItem[]) {
       setHeld((now) => (now.of === filterKey ? { ...now, items: next(now.items) } : now))
-      readSoon()
+      // An open item that was asked for again is mostly as it was.
+      if (!isSame(next(items), items)) readSoon()
     },
   }
 }

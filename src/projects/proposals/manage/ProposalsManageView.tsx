@@ -63,6 +63,7 @@ export function ProposalsManageView({ lifecycle = 'proposal', modeSegment, initi
   // A filter keeps it from the list, or somebody else has moved it on: it stays open, and shows what it is by now.
   const unlisted = useLoad(listed ? null : chosen?.proposal_code, loadProposal)
   useSubscription(api.onProposalChanged, unlisted.refresh)
+  useSubscription(api.onWsReconnected, unlisted.refresh)
   const selected = chosen && (listed ?? unlisted.data ?? chosen)
 
   function applyAnswer(answer: ProposalRecord) {

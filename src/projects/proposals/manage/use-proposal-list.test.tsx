@@ -28,4 +28,6 @@ test('what a colleague changes is shown at once, and many changes cause few read
 
   await change()
   expect(list, 'for a change that names nothing').toHaveBeenCalledTimes(2)
+  await act(async () => emit(api.onWsReconnected, {}))
+  expect(list, 'for what was missed').toHaveBeenCalledTimes(3)
 })

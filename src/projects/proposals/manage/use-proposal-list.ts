@@ -35,6 +35,7 @@ export function useProposalList(lifecycle: ProposalLifecycle) {
     applyAnswer(proposal)
     refreshGathered()
   })
+  useSubscription(api.onWsReconnected, refresh)
   const reloadSoon = useDebouncedCall(reload, reloadDelayMs)
   return {
     proposals: data?.proposals ?? [],
