@@ -109,6 +109,35 @@ test('a file that one window uploads is missing in the other, and holds the mess
   await expect(chip(popOut, '도면.txt')).toHaveCount(0)
 })
 
+test('a message whose window was closed or reloaded before the answer can be copied at the next start, and only then', async ({
+  signIn,
+  address,
+  control,
+}) => {
+  const jiwoo = await signIn('한지우')
+  await openChannel(jiwoo, channel)
+  const openTab = async () => {
+    const tab = await jiwoo.context().newPage()
+    await tab.goto(`${address}/web/`)
+    await expect(messageField(tab, channel)).toBeVisible()
+    return tab
+  }
+  const lost = (page: Page) => toast(page, '보내는 중에 닫힌 메시지입니다. 도착하지 않았으면 복사해 다시 보내세요.')
+  const closed = await openTab()
+  const sending = await control.hold('POST /api/v1/messages')
+  await sendMessage(closed, '세 시에 봐요')
+  await sending.caught()
+  await closed.close()
+  await sendMessage(jiwoo, '네 시가 낫겠어요')
+
+  const next = await openTab()
+  await expect(lost(next)).toContainText('세 시에 봐요')
+  await jiwoo.reload()
+  await expect(lost(jiwoo)).toContainText('네 시가 낫겠어요')
+  await expect(messageField(jiwoo, channel)).toHaveValue('')
+  await expect(lost(next)).toHaveCount(1)
+})
+
 test('what somebody was writing in a channel that is archived, or that they are taken out of, can be copied', async ({
   signIn,
   control,

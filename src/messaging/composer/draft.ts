@@ -2,6 +2,7 @@ import { endDraft, readDraft, subscribeToDrafts, writeDraft } from '~/foundation
 import { withoutToken } from '~/foundation/server/without-token'
 import { createSelectorStore } from '~/foundation/store/selector-store'
 import { onUserChange, sameUserGuard } from '~/foundation/store/user-change'
+import { noticeText } from '~/messaging/sending/unsent-notice'
 import { isApprovalSlashCommand } from '~/messaging/slash/approval-command'
 import { runApprovalCommand } from '~/messaging/slash/run-approval-command'
 import { runTaskCommand } from '~/messaging/slash/run-task-command'
@@ -9,6 +10,7 @@ import { isTaskSlashCommand } from '~/messaging/slash/task-command'
 import type { AttachmentRecord } from '~/platform/bridge/records'
 import { blocksSending, uploadedRecords } from './attachments/attachment'
 import { type AttachmentTray, createAttachmentTray } from './attachments/attachment-tray'
+import { keepUnderWay, pageShown } from './under-way'
 
 export const maxMessageLength = 20_000
 
@@ -91,6 +93,7 @@ function createDraft(scope: string): FollowingDraft {
     const { text } = store.getState()
     const isSameUser = sameUserGuard()
     const attachments = tray.take()
+    const endKeeping = keepUnderWay(noticeText(message))
     write('')
     let isGivenBack = false
     try {
@@ -101,12 +104,15 @@ function createDraft(scope: string): FollowingDraft {
       })
       tray.release(attachments)
     } catch {
+      await pageShown()
       // The view that sends tells why.
       isGivenBack = isSameUser()
       if (!isGivenBack) return tray.release(attachments)
       const since = written()
       write(since.trim() ? `${text}\n${since}` : text)
       tray.giveBack(attachments)
+    } finally {
+      endKeeping()
     }
   }
 

@@ -3,6 +3,7 @@ import { whenIdle } from '~/foundation/on-demand/when-idle'
 import { useAppStore } from '~/foundation/store/app-store'
 import { loadChannels } from '~/foundation/store/load-channels'
 import { admitUser } from '~/foundation/store/sign-out'
+import { offerUnderWay } from '~/messaging/composer/under-way'
 import type { AppSettings } from '~/platform/bridge/records'
 import { defaultLocation } from '~/shell/channel-list'
 import { refreshBadges } from '~/shell/events/bridge-events'
@@ -71,11 +72,18 @@ async function loadFirstScreen(userTag: string, keepConversation: boolean): Prom
   }
 }
 
+/** Before anything of theirs is loaded. */
+function admit(settings: AppSettings): void {
+  if (!isSignedIn(settings)) return
+  admitUser(settings.user_tag)
+  whenIdle(() => void offerUnderWay())
+}
+
 /** Reads who is signed in and brings up the first location. Fails when settings or connection state cannot be read. */
 export async function boot(): Promise<void> {
   const keepConversation = store().currentChannel !== null
   const settings = await api.getSettings()
-  if (isSignedIn(settings)) admitUser(settings.user_tag)
+  admit(settings)
   store().setSettings(settings)
   store().setConnection(await api.getConnectionState())
   if (!isSignedIn(settings)) return
@@ -99,7 +107,7 @@ async function loadThreadTotal(): Promise<void> {
 /** The same after a sign-in in a window that stays, as on a phone; answers the user whose first location is now open. */
 export async function bootAfterSignIn(): Promise<string | null> {
   const settings = await api.getSettings()
-  if (isSignedIn(settings)) admitUser(settings.user_tag)
+  admit(settings)
   store().setSettings(settings)
   const { user_tag } = settings
   if (!user_tag) return null
