@@ -49,11 +49,11 @@ export function takeBackFailures(key: string): void {
   failures.delete(key)
 }
 
-let lastSave: Promise<unknown> = Promise.resolve()
+let lastSaves: Promise<unknown> = Promise.resolve()
 
 /** Whoever waits for `draftsSaved` from now on waits for this. */
 export function noteSave(saved: Promise<unknown>): void {
-  lastSave = saved.catch(() => undefined)
+  lastSaves = Promise.allSettled([lastSaves, saved]).then(() => undefined)
 }
 
 /**
@@ -77,7 +77,7 @@ export function saveDraft(given: MailDraft | Promise<MailDraft>, onSend?: (sent:
 }
 
 /** To be waited for before a draft is opened again, which its window may have left a moment ago. */
-export const draftsSaved = () => lastSave
+export const draftsSaved = () => lastSaves
 
 const nameOf = (key: string) => `mail:${key}`
 
