@@ -47,9 +47,9 @@ export class NoAnswerInTimeError extends Error {
   }
 }
 
-/** Whether what was asked for is not there any more. The desktop host hands on a refusal's text only. */
+/** Whether what was asked for is not there any more. A desktop host's refusal is of a class of its own, or a text only. */
 export const isGone = (failure: unknown): boolean =>
-  failure instanceof ApiError ? failure.status === 404 : errorMessage(failure).includes('HTTP 404')
+  failure instanceof Error && 'status' in failure ? failure.status === 404 : errorMessage(failure).includes('HTTP 404')
 
 const hostPrefix = /^Error invoking remote method '[^']*':\s*(?:\w*Error:\s*)*/
 

@@ -1,4 +1,5 @@
 import { textHash } from '~/foundation/text/text-hash'
+import { isGone } from '~/platform/bridge/errors'
 import { fieldsOf, listOf, numberOf, type Read, recordOrDefaults } from '~/platform/bridge/json-fields'
 import { type MailDraft, readMailDraft } from '~/platform/bridge/tool-records/mail-writing'
 import { htmlToPlainText } from '../outgoing/plain-text'
@@ -28,13 +29,14 @@ export const withVersion = ({ texts, files }: OwnVersions, draft: MailDraft): Ow
 })
 
 /** Whether the server's draft holds what nobody here has seen, and would lose it to the next save. */
-export async function isWrittenElsewhere(draftId: string, own: OwnVersions): Promise<boolean> {
+export async function isWrittenElsewhere(draftId: string, own: OwnVersions, onGone = () => {}): Promise<boolean> {
   try {
     const { draft } = fieldsOf(await mailApi().drafts.get(draftId))
     const stored = readMailDraft(draft)
     if (!stored || typeof fieldsOf(draft).body !== 'string') return false
     return !own.texts.includes(lettersOf(stored)) || filesOf(stored) > own.files
-  } catch {
+  } catch (failure) {
+    if (isGone(failure)) onGone()
     // Whoever can't be told goes on as if alone.
     return false
   }

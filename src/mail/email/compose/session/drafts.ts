@@ -49,6 +49,11 @@ export function createDraftKeeper(composition: Composition) {
   let own = ownVersionsAt(key, target.draft)
   /** Its user was told that the draft was written on elsewhere. */
   let hasParted = false
+  /** What the last answer called the draft. While a save has no answer, it may have another id. */
+  let answeredId: string | null = null
+  /** The server has no such draft any more, and nothing was done here that would end it: the mail may have been sent. */
+  let isMissing = false
+  let isFirstAttempt = true
   let release = () => {}
   let stopListening = () => {}
   let isOpen = false
@@ -63,7 +68,13 @@ export function createDraftKeeper(composition: Composition) {
   /** What was written on another device stays as it is, and the mail goes on in a draft of its own. */
   async function partFromOtherDevice() {
     const { draftId } = store.getState()
-    if (!draftId || staysHere || !(await isWrittenElsewhere(draftId, own))) return
+    // Another window that has taken the draft over may have sent it, too.
+    const known = draftId ?? answeredId
+    if (!known || staysHere) return
+    const isOvertaken = await isWrittenElsewhere(known, own, () => {
+      isMissing ||= known === answeredId
+    })
+    if (!isOvertaken || !draftId) return
     hasParted = true
     store.setState({ draftId: null })
     notify(writtenElsewhereText, 'warn')
@@ -78,10 +89,12 @@ export function createDraftKeeper(composition: Composition) {
     const current = partFromOtherDevice().then(() => ({ ...draft, draft_id: store.getState().draftId }))
     const draftId = await saveDraft(current, (sent) => {
       if (!isSameUser()) throw new UserChangedError()
+      answeredId = null
       own = withVersion(own, sent)
       // Also when no answer comes, whoever opens the mail next has to know this version.
       if (unsavedChanges > 0 && !staysHere) keepOnDevice()
     })
+    answeredId = draftId
     store.setState({ draftId, savedAt: formatHalfDayTime(new Date()) })
     takeBackFailures(key)
     if (draftId && saving > 0) draftWritten.send({ draftId })
@@ -128,13 +141,17 @@ export function createDraftKeeper(composition: Composition) {
       unsavedChanges += 1
       return saveNow()
     },
-    /** Afterwards `draftId` names the draft that goes with the mail. Answers false if there turned out to be another one. */
+    /** Afterwards `draftId` names the draft that goes with the mail. Answers false where its user has to know something first. */
     async settle() {
       hasParted = false
       await lastSave
       await partFromOtherDevice()
       if (hasParted) autosave.schedule()
-      return !hasParted && isSameUser()
+      // A later one may follow a send from here that got no answer.
+      const isStopped = isMissing && isFirstAttempt
+      isFirstAttempt = false
+      if (isStopped) notify('임시보관함에 없는 메일입니다. 이미 보냈을 수 있으니 확인하고 다시 눌러 주세요.', 'warn')
+      return !hasParted && !isStopped && isSameUser()
     },
     /** Makes up for a save that fell due during a send that came to nothing. */
     catchUp() {

@@ -4,6 +4,7 @@ import { admitDrafts } from '~/foundation/drafts/drafts'
 import { announceUserChange } from '~/foundation/store/user-change'
 import { getToasts, toast } from '~/foundation/toast/toast'
 import { otherWindow } from '~/foundation/window/testing/other-window'
+import { ApiError } from '~/platform/bridge/errors'
 import { mustRead } from '~/platform/bridge/json-fields'
 import { standInApi } from '~/platform/bridge/testing/stand-in-api'
 import { readMailAccount, readMailMessage } from '~/platform/bridge/tool-records/mail'
@@ -144,6 +145,7 @@ describe('drafts', () => {
   })
 
   test.each(['close', 'send'] as const)('%s during a save lets nothing out, and says nothing, for the next user', async (ending) => {
+    vi.spyOn(console, 'warn').mockImplementation(() => undefined)
     const { session, save, send, notify, close } = open()
     save.mockImplementationOnce(slowSave)
     session.edit(ready)
@@ -374,6 +376,39 @@ describe('a draft that is open on two devices', () => {
     const savedBefore = draftsSaved().then(() => save.mock.lastCall?.[0].subject)
     await vi.advanceTimersByTimeAsync(10_000)
     expect(await savedBefore).toBe('견적 3')
+  })
+
+  test.each<[string, (one: ReturnType<typeof open>) => unknown, boolean]>([
+    ['that was sent from the other', () => undefined, true],
+    [
+      'whose last save got no answer',
+      ({ session, save }) => {
+        save.mockRejectedValueOnce(new Error('끊김'))
+        return session.saveDraft()
+      },
+      false,
+    ],
+    [
+      'that may have been sent from here',
+      async ({ session, send }) => {
+        send.mockRejectedValueOnce(new Error('끊김'))
+        await session.send()
+        return session.saveDraft()
+      },
+      false,
+    ],
+  ])('%s: "보내기" stops once: %s', async (_what, before, stops) => {
+    const one = open()
+    one.session.edit(ready)
+    await one.session.saveDraft()
+    await before(one)
+    one.notify.mockClear()
+    one.get.mockRejectedValue(new ApiError('없음', 404))
+    if (stops) {
+      expect(await one.session.send()).toBe(false)
+      expect(one.notify.mock.calls).toEqual([[expect.stringContaining('이미 보냈을 수 있으니'), 'warn']])
+    }
+    expect(await one.session.send()).toBe(true)
   })
 
   test('is neither sent away, which stops once, nor deleted, nor overwritten by a window that has gone', async () => {
