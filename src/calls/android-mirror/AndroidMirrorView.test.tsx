@@ -111,8 +111,9 @@ test('a device that has not allowed it can’t be mirrored', async () => {
   expect(screen.getByRole('button', { name: '시작' }).matches(':disabled')).toBe(true)
 })
 
+const device = (model: string, label: string) => ({ serial: model, model, device: '-', label, state: 'device' })
+
 test('a device and its session are chosen together, and no other device’s session can be shared', async () => {
-  const device = (model: string, label: string) => ({ serial: model, model, device: '-', label, state: 'device' })
   const { deviceLabel } = session
   answers.diagnostics = {
     devices: [device('tablet', 'Tablet'), device('one', deviceLabel), device('two', deviceLabel), device('idle', 'Idle')],
@@ -134,4 +135,22 @@ test('a device and its session are chosen together, and no other device’s sess
     expect(screen.getByText(shown)).toBeTruthy()
     expect(screen.getByRole('button', { name: '공유' }).matches(':disabled')).toBe(rests)
   }
+})
+
+test('a device that is chosen while another starts stays chosen with its session, which can be shared', async () => {
+  const started = { ...session, id: 'late', deviceLabel: 'Slow' }
+  let answer = (_session: object) => {}
+  answers.start = new Promise((resolve) => {
+    answer = resolve
+  })
+  answers.diagnostics = { devices: [device('slow', 'Slow'), device('ready', session.deviceLabel)], sessions: [session] }
+  await open()
+  fireEvent.click(screen.getByText('slow'))
+  await press('시작')
+  fireEvent.click(screen.getByText('ready'))
+  answers.diagnostics = { ...(answers.diagnostics as object), sessions: [session, started] }
+  answer(started)
+  await settle()
+  expect(screen.getByText('Pixel · USB · running')).toBeTruthy()
+  expect(screen.getByRole('button', { name: '공유' }).matches(':disabled')).toBe(false)
 })

@@ -33,8 +33,7 @@ export type Mirroring = ReturnType<typeof useMirroring>
 
 /** The devices at this machine, what is mirrored of them, and the one that is shared. */
 export function useMirroring({ notify, manifest }: PluginContext) {
-  const [serial, setSerial] = useState<string>()
-  const [sessionId, setSessionId] = useState<string>()
+  const [{ serial, sessionId }, setChosen] = useState<{ serial?: string; sessionId?: string }>({})
   const { coTests } = shared.useSettings()
   const [viewers, setViewers] = useState<number | null>(null)
   const [broadcast] = useState(() => new MirrorBroadcast(setViewers))
@@ -44,8 +43,7 @@ export function useMirroring({ notify, manifest }: PluginContext) {
   const diagnostics = useLoad('diagnostics', mirrorService.diagnostics, {
     onLoaded({ devices, sessions }) {
       const mirrored = devices.find(({ label }) => label === sessions[0]?.deviceLabel)
-      setSerial((chosen) => chosen ?? (mirrored ?? devices[0])?.serial)
-      setSessionId((chosen) => chosen ?? sessions[0]?.id)
+      setChosen((now) => ({ serial: now.serial ?? (mirrored ?? devices[0])?.serial, sessionId: now.sessionId ?? sessions[0]?.id }))
     },
   })
   usePolling(diagnostics.refresh, refreshMs)
@@ -63,7 +61,8 @@ export function useMirroring({ notify, manifest }: PluginContext) {
       const started = await mirrorService.start({ ...options, serial: device.serial })
       // The host may count its sessions anew with each start.
       await endCoTests(started.id)
-      setSessionId(started.id)
+      // Another device may have been chosen since, maybe to share it.
+      setChosen((now) => (now.serial === device.serial ? { ...now, sessionId: started.id } : now))
       notify('Android 미러링을 시작했습니다', 'success')
       await diagnostics.reload()
     },
@@ -94,7 +93,7 @@ export function useMirroring({ notify, manifest }: PluginContext) {
       } catch (failure) {
         notify(`서버 원격 세션 동기화 실패: ${errorMessage(failure)}`, 'error')
       }
-      setSessionId(changed.id)
+      setChosen((now) => (now.sessionId === id ? { ...now, sessionId: changed.id } : now))
       await diagnostics.reload()
     },
     { errorTitle },
@@ -120,17 +119,15 @@ export function useMirroring({ notify, manifest }: PluginContext) {
     devices,
     device,
     selectDevice({ serial, label }: MirrorDevice) {
-      setSerial(serial)
       const own = [session, ...sessions].find((one) => one?.deviceLabel === label && one.status !== 'stopped')
-      if (own) setSessionId(own.id)
+      setChosen((now) => ({ serial, sessionId: own?.id ?? now.sessionId }))
       void diagnostics.reload()
     },
     sessions,
     session,
     selectSession({ id, deviceLabel }: MirrorSession) {
-      setSessionId(id)
       const own = [device, ...devices].find((one) => one?.label === deviceLabel)
-      if (own) setSerial(own.serial)
+      setChosen((now) => ({ serial: own?.serial ?? now.serial, sessionId: id }))
       void diagnostics.reload()
     },
     /** Of the selected session, when it is shared. */
