@@ -12,7 +12,7 @@ const confirmDialogIcons: Record<DialogVariant, ReactNode> = {
   success: <CircleCheck size={18} />,
 }
 
-interface ConfirmDialogProps {
+export interface ConfirmDialogProps {
   open: boolean
   onClose(): void
   title: ReactNode
@@ -20,6 +20,8 @@ interface ConfirmDialogProps {
   confirmLabel?: string
   cancelLabel?: string
   variant?: DialogVariant
+  /** It appears by itself, maybe while somebody types: a blank or Enter that was meant for their text then declines. */
+  comesLate?: boolean
   /** The dialog stays, busy, until the promise ends; when it fails, it stays open and the failure is the caller's to report. */
   onConfirm: ConfirmHandler
   children?: ReactNode
@@ -33,6 +35,7 @@ export function ConfirmDialog({
   confirmLabel,
   cancelLabel,
   variant = 'default',
+  comesLate = false,
   onConfirm,
   children,
 }: ConfirmDialogProps) {
@@ -52,10 +55,10 @@ export function ConfirmDialog({
       showCloseButton={!busy}
       footer={
         <>
-          <Button disabled={busy} onClick={onClose}>
+          <Button autoFocus={comesLate} disabled={busy} onClick={onClose}>
             {cancelLabel ?? texts.cancel}
           </Button>
-          <ConfirmButton autoFocus variant={variant === 'danger' ? 'danger' : 'primary'} busy={busy} onConfirm={confirm}>
+          <ConfirmButton autoFocus={!comesLate} variant={variant === 'danger' ? 'danger' : 'primary'} busy={busy} onConfirm={confirm}>
             {confirmLabel ?? texts.confirm}
           </ConfirmButton>
         </>

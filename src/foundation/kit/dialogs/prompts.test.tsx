@@ -55,6 +55,14 @@ test('Escape declines the question and leaves the dialog behind it open', async 
   expect(onClose).not.toHaveBeenCalled()
 })
 
+test('a key that was meant for a text agrees to nothing that is asked in the middle of it', async () => {
+  const { answer } = await asked(() => askConfirmation({ title: '합계를 바꿀까요?', comesLate: true }))
+  const focused = document.activeElement ?? document.body
+  // The browser makes a click of the key, unless it was taken.
+  if (fireEvent.keyDown(focused, { key: 'Enter' })) fireEvent.click(focused)
+  expect(await answer).toBe(false)
+})
+
 test('the confirming button agrees', async () => {
   const { answer } = await asked(() => askConfirmation({ title: '삭제할까요?', confirmLabel: '삭제', variant: 'danger' }))
   fireEvent.click(screen.getByRole('button', { name: '삭제' }))

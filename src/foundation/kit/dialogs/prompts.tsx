@@ -1,7 +1,6 @@
 import { type ReactNode, useState } from 'react'
 import { createRoot } from 'react-dom/client'
-import { ConfirmDialog } from './ConfirmDialog'
-import type { DialogVariant } from './Modal'
+import { ConfirmDialog, type ConfirmDialogProps } from './ConfirmDialog'
 import { NamePromptDialog, type NamePromptDialogProps } from './NamePromptDialog'
 
 /**
@@ -9,12 +8,8 @@ import { NamePromptDialog, type NamePromptDialogProps } from './NamePromptDialog
  * A screen whose question belongs to its state renders `ConfirmDialog` or `NamePromptDialog` itself.
  */
 
-interface Question {
+interface Question extends Pick<ConfirmDialogProps, 'description' | 'confirmLabel' | 'cancelLabel' | 'variant' | 'comesLate'> {
   title: string
-  description?: ReactNode
-  confirmLabel?: string
-  cancelLabel?: string
-  variant?: DialogVariant
 }
 
 /** Whether the user agreed. */

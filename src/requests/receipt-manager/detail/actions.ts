@@ -13,7 +13,8 @@ export async function extractAgain(receipt: ReceiptRecord): Promise<'written' | 
   if (receipt.total && found.total !== undefined && found.total !== receipt.total) {
     const title = `합계를 ${formatReceiptWon(receipt.total)}에서 ${formatReceiptWon(found.total)}으로 바꿀까요?`
     // The receipt may have been closed while its image was read.
-    if (!(await askConfirmation({ title, description: receiptTitle(receipt), confirmLabel: '바꾸기' }))) return 'declined'
+    const question = { title, description: receiptTitle(receipt), confirmLabel: '바꾸기', comesLate: true }
+    if (!(await askConfirmation(question))) return 'declined'
   }
   await updateReceipt(receipt._id, found)
   return 'written'
