@@ -1,5 +1,6 @@
-import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest'
+import { afterEach, beforeEach, describe, expect, onTestFinished, test, vi } from 'vitest'
 import { unconfirmedSendText } from '~/foundation/conversations/send-outcome'
+import { dayMs } from '~/foundation/dates/durations'
 import { standInApi } from '~/platform/bridge/testing/stand-in-api'
 import type { EventPatch, RecurrenceRule } from '~/platform/bridge/tool-records/calendar'
 import { colleagueAttendee, withAttendees } from '../attendees/attendee'
@@ -113,7 +114,7 @@ describe('in New York', () => {
       { title: '휴무', recurrence: { ...recurrence, interval: 2 } },
     ])
     for (const patch of [corrected, slower]) expect(patch).not.toHaveProperty(['start_at'])
-    const longer = { start_at: iso('06 00:00'), end_at: iso('07 23:59:59') }
+    const longer = { start_at: iso('05 10:00'), end_at: iso('07 09:59:59') }
     expect(patchOfForm({ ...form, end: '2026-03-07T23:59' }, series())).toMatchObject(longer)
   })
 
@@ -128,6 +129,25 @@ describe('in New York', () => {
     const earlier = { ...loadEventForm({ event: saved }), start: '2026-03-05T08:00', end: '2026-03-05T09:00' }
     expect(patchOfForm(earlier, saved).recurrence?.byweekday).toEqual([4])
   })
+})
+
+test.each([
+  ['Seoul', 'Australia/Sydney', '2026-03-05T15:00:00.000Z', 5, 1],
+  ['Sydney', 'Asia/Seoul', '2026-03-05T13:00:00.000Z', 4, 0],
+])('every Friday off in %s is a Friday in %s, too, and moves to Monday or grows by a day for both', (_, zone, start, friday, monday) => {
+  vi.stubEnv('TZ', zone)
+  onTestFinished(() => void vi.unstubAllEnvs())
+  const lastsDays = (days: number) => ({ start_at: start, end_at: new Date(Date.parse(start) + days * dayMs - 1000).toISOString() })
+  const rule = { ...weekly, byweekday: [friday] }
+  const event = eventAt('휴무', '14:00', '15:00', { ...lastsDays(1), all_day: true, recurring: true, recurrence: rule })
+  expect(titleWithRule(event)).toContain('매주 금')
+  const form = loadEventForm({ event })
+  const onMondays = patchOfForm({ ...form, recurrence: { ...form.recurrence, weekdays: [1] } }, event)
+  expect(onMondays).toMatchObject({ recurrence: { byweekday: [monday] } })
+  expect(onMondays).not.toHaveProperty('start_at')
+  const longer = patchOfForm({ ...form, end: '2026-03-07T23:59' }, event)
+  expect(longer).toMatchObject({ ...lastsDays(2), recurrence: rule })
+  expect(keptItsDay(event, event, longer)).toBe(false)
 })
 
 test('the weekday of the start moves along with it, until the user chooses weekdays', () => {

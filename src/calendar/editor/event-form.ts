@@ -74,7 +74,7 @@ export function loadEventForm({ event, defaultDate, defaultAttendees, draft }: E
       description: event.description ?? '',
       attendees: event.attendees.map(({ status, ...person }) => person),
       busy: event.busy,
-      recurrence: recurrenceFormOf(event.recurrence, event.start_at),
+      recurrence: recurrenceFormOf(event.recurrence, event.start_at, event.stored_start),
       reminders: event.reminders.map((reminder) => reminder.minutes_before),
     }
   }
@@ -119,8 +119,9 @@ export function formProblem(form: EventForm): string | undefined {
 
 const remindersOf = (minutes: readonly number[]) => minutes.map((minutes_before) => ({ minutes_before }))
 
-/** All that a new event is made of, from a form without a problem. Empty texts are left out. */
-export function contentOfForm(form: EventForm, start_at = timesOfForm(form).start.toISOString()) {
+/** All that an event is made of, from a form without a problem: a new one, or one whose start is `kept`. Empty texts are left out. */
+export function contentOfForm(form: EventForm, kept?: CalendarEvent) {
+  const start_at = kept?.start_at ?? timesOfForm(form).start.toISOString()
   return {
     title: form.title.trim(),
     description: form.description.trim() || undefined,
@@ -129,10 +130,16 @@ export function contentOfForm(form: EventForm, start_at = timesOfForm(form).star
     busy: form.busy,
     attendees: form.attendees,
     reminders: remindersOf(form.reminders),
-    recurrence: ruleOnServer(ruleOfForm(withStart(form.recurrence, form.start)), start_at),
+    recurrence: ruleOnServer(ruleOfForm(withStart(form.recurrence, form.start)), start_at, kept?.stored_start),
     start_at,
     end_at: timesOfForm(form).end.toISOString(),
   }
+}
+
+/** Whole days whose start stays keep the midnights of where they were written: with those of here the server may move a series by a day. */
+function fromStoredStart({ start_at, end_at }: Pick<CalendarEvent, 'start_at' | 'end_at'>, { stored_start }: CalendarEvent) {
+  if (!stored_start) return { start_at, end_at }
+  return { start_at: stored_start, end_at: new Date(Date.parse(end_at) - Date.parse(start_at) + Date.parse(stored_start)).toISOString() }
 }
 
 /**
@@ -144,12 +151,13 @@ export function patchOfForm(form: EventForm, event: CalendarEvent, newest = even
   const loaded = loadEventForm({ event })
   const current = loadEventForm({ event: newest })
   const keepsStart = form.start === loaded.start && form.allDay === loaded.allDay
-  const changes = changedFields(contentOfForm(loaded, event.start_at), contentOfForm(form, keepsStart ? event.start_at : undefined))
+  const changes = changedFields(contentOfForm(loaded, event), contentOfForm(form, keepsStart ? event : undefined))
   // A rule that can't be read here stays as the server has it.
   const storedRule = newest.recurring ? (newest.recurrence ?? undefined) : newest.recurrence
   const { start_at, end_at, all_day, recurrence = storedRule } = changes
   // Without new times a series that no longer repeats would be left on its first day, not on the one that is open.
   const hasNewTimes = start_at || end_at || all_day !== undefined || changes.recurrence === null
+  const times = { start_at: start_at ?? event.start_at, end_at: end_at ?? event.end_at }
   return {
     title: changes.title ?? newest.title,
     // Only null makes the server forget a text.
@@ -161,7 +169,7 @@ export function patchOfForm(form: EventForm, event: CalendarEvent, newest = even
     reminders: remindersOf(mergeList(loaded.reminders, form.reminders, current.reminders)),
     recurrence,
     ...(!newest.recurring && !newest.all_day && { start_at: newest.start_at, end_at: newest.end_at }),
-    ...(hasNewTimes && { start_at: start_at ?? event.start_at, end_at: end_at ?? event.end_at, all_day: form.allDay }),
+    ...(hasNewTimes && { ...(keepsStart ? fromStoredStart(times, event) : times), all_day: form.allDay }),
   }
 }
 
@@ -175,7 +183,7 @@ const placeInCycle: Record<RecurrenceFrequency, (day: Date) => unknown> = {
 
 /** A series gets new hours, but the server may keep its days: whether the saved one is still on the day that it was to leave. */
 export function keptItsDay(saved: CalendarEvent, event: CalendarEvent, { start_at }: EventPatch): boolean {
-  if (!saved.recurrence || !start_at) return false
+  if (!saved.recurrence || !start_at || start_at === event.stored_start) return false
   const [is, was, wanted] = [saved.start_at, event.start_at, start_at].map((time) => new Date(time))
   if (!is || !was || !wanted || isSameDay(was, wanted) || isSameDay(is, wanted)) return false
   const placeOf = placeInCycle[saved.recurrence.freq]

@@ -33,8 +33,8 @@ export const formatHours = (event: CalendarEvent, dash = '–'): string => forma
 export const formatEventTime = (event: CalendarEvent): string => (event.all_day ? '종일' : formatHours(event, ' - '))
 
 /** Empty for an event that doesn't repeat. */
-export const formatRule = ({ recurrence, start_at }: Pick<CalendarEvent, 'recurrence'> & { start_at: string | null }): string =>
-  formatRecurrence(ruleOnDevice(recurrence, start_at))
+export const formatRule = (event: Pick<CalendarEvent, 'recurrence' | 'stored_start'> & { start_at: string | null }): string =>
+  formatRecurrence(ruleOnDevice(event.recurrence, event.start_at, event.stored_start))
 
 export const titleWithRule = (event: CalendarEvent): string => [event.title, formatRule(event)].filter(Boolean).join(' · ')
 

@@ -37,12 +37,12 @@ function weekdayOf(start: string | null): number | null {
   return Number.isNaN(weekday) ? null : weekday
 }
 
-export function recurrenceFormOf(rule: RecurrenceRule | null, start: string | null): RecurrenceForm {
+export function recurrenceFormOf(rule: RecurrenceRule | null, start: string | null, stored?: string): RecurrenceForm {
   const startWeekday = weekdayOf(start)
   return {
     freq: rule?.freq ?? '',
     interval: rule?.interval || 1,
-    weekdays: ruleOnDevice(rule, start)?.byweekday ?? (startWeekday === null ? [] : [startWeekday]),
+    weekdays: ruleOnDevice(rule, start, stored)?.byweekday ?? (startWeekday === null ? [] : [startWeekday]),
     startWeekday,
     ending: endingOf(rule),
     untilDate: dayPart(toFieldTime(rule?.until)),

@@ -104,11 +104,16 @@ const readStoredEvent = recordOf({
 })
 
 /** A single event, or one occurrence of a series. */
-export function readCalendarEvent(value: unknown): Read<typeof readStoredEvent> | undefined {
+export interface CalendarEvent extends Read<typeof readStoredEvent> {
+  /** The start of an all-day event as the server has it, which counts the days of a series from there. */
+  stored_start?: string
+}
+
+export function readCalendarEvent(value: unknown): CalendarEvent | undefined {
   const event = readStoredEvent(value)
   if (!event?.all_day) return event
   const { start, end } = daysHere(event.start_at, event.end_at)
-  return { ...event, start_at: start, end_at: end }
+  return { ...event, start_at: start, end_at: end, stored_start: event.start_at }
 }
 
 const readStoredBlock = recordOf({ start: timeTextOf, end: timeTextOf, all_day: false })
@@ -126,7 +131,6 @@ export const readTimelineRows = mapOf(readTimelineRow)
 export const readCalendarReminder = recordOf({ title: '', start_at: timeTextOf, minutes_before: 0, location: textOrNull })
 
 export type CalendarInfo = Read<typeof readCalendar>
-export type CalendarEvent = Read<typeof readCalendarEvent>
 export type RecurrenceRule = Read<typeof readRecurrenceRule>
 export type RecurrenceFrequency = RecurrenceRule['freq']
 export type EventAttendee = Read<typeof readAttendee>
