@@ -44,6 +44,7 @@ test('documents are asked of two people, one is rejected and handed in again, an
   await button(form, '요청 게시').click()
   await expect(toast(harin, "'ㅇㅅㅂ' 은(는) 선택되지 않았습니다")).toBeVisible()
   await form.getByRole('checkbox', { name: '오수빈' }).check()
+  await form.getByPlaceholder('이름·초성').fill('수빈')
   await form.getByLabel('허용 형식').fill('TXT, svg html')
   await expectAccessible(harin, '[role=dialog]')
   await button(form, '요청 게시').click()

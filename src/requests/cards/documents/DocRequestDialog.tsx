@@ -15,7 +15,6 @@ import { TextArea } from '~/foundation/kit/fields/TextArea'
 import { TextField } from '~/foundation/kit/fields/TextField'
 import { requireReadFields } from '~/foundation/kit/fields/unread-fields'
 import { NoticeStrip } from '~/foundation/kit/states/NoticeStrip'
-import { matchesPersonQuery } from '~/foundation/people-search/person-match'
 import { createSearches, unpickedWarning } from '~/foundation/pickers/unpicked'
 import { toast } from '~/foundation/toast/toast'
 import { fieldOf } from '~/platform/bridge/json-fields'
@@ -47,12 +46,7 @@ export function DocRequestDialog({ channelSlug, onClose, onCreated }: DocRequest
   const post = useAction(
     async () => {
       requireReadFields()
-      const name = searches.unpicked() ?? ''
-      // Somebody may also look up whom they have ticked before.
-      const isTicked = roster.candidates?.some(
-        (candidate) => form.assignees.includes(candidate.user_tag) && matchesPersonQuery(name, candidate),
-      )
-      const warning = !isTicked && unpickedWarning(name)
+      const warning = unpickedWarning(searches.unpicked())
       if (warning) return toast(warning, 'warn')
       const answer = await api.docRequests.create(docRequestOf(channelSlug, form))
       endForm()

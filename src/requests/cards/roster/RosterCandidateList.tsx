@@ -3,6 +3,7 @@ import { SearchField } from '~/foundation/kit/fields/SearchField'
 import { NoticeStrip } from '~/foundation/kit/states/NoticeStrip'
 import { Spinner } from '~/foundation/kit/states/Spinner'
 import { matchesPersonQuery } from '~/foundation/people-search/person-match'
+import { leftToPick } from '~/foundation/pickers/unpicked'
 import { ExcludedCandidateRow, RosterCandidateRow } from './CandidateRows'
 import type { RosterPreview } from './use-ack-roster-preview'
 
@@ -43,7 +44,8 @@ export function RosterCandidateList({
 
   const type = (text: string) => {
     setSearch(text)
-    onType?.(text)
+    const chosen = candidates.filter(({ user_tag }) => selected.has(user_tag))
+    onType?.(leftToPick(text, chosen))
   }
   const toggle = (tag: string) => {
     onToggle(tag)
