@@ -1,11 +1,13 @@
 // @vitest-environment happy-dom
 
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
-import { admitDrafts, writeDraft } from '~/foundation/drafts/drafts'
+import { admitDrafts, readDraft, writeDraft } from '~/foundation/drafts/drafts'
 import { useAppStore } from '~/foundation/store/app-store'
 import { sampleMessage } from '~/foundation/store/testing/sample-message'
 import { writeUserLocal } from '~/foundation/store/user-change'
 import { parseAppWindowHash } from '~/foundation/window/app-window'
+import { otherWindow } from '~/foundation/window/testing/other-window'
+import { createWindowSignal } from '~/foundation/window/window-signal'
 import type { MessageRecord } from '~/platform/bridge/records'
 import { emit, standInApi } from '~/platform/bridge/testing/stand-in-api'
 import { openRequestedView } from './window-boot'
@@ -65,6 +67,18 @@ it('leaves what is half-written on the device to the main window when the sessio
   writeDraft('mail', '늦게 남긴 글')
   const stored = ['parlora.draft.message', 'parlora.draft.mail', 'recent'].map((key) => localStorage.getItem(key))
   expect(stored).toEqual(['"쓰다 만 글"', null, 'design'])
+})
+
+it('keeps what is written there again, where it was left open and its user is back', async () => {
+  openWindow('kind=channel&arg=design')
+  admitDrafts()
+  writeDraft('message', '쓰다 만 글')
+  emit(api.onLoggedOut, {})
+  otherWindow(createWindowSignal('settings-saved')).send()
+  await vi.waitFor(() => expect(store().settings).not.toBeNull())
+  expect(readDraft('message')).toBe('쓰다 만 글')
+  writeDraft('message', '이어 쓴 글')
+  expect(localStorage.getItem('parlora.draft.message')).toBe('"이어 쓴 글"')
 })
 
 it('returns from a lost connection with its unsent messages, and leaves the notices alone', async () => {
