@@ -130,12 +130,15 @@ it('gives the next user nothing of a message that fails after the sign-out', asy
   const { answer, fail } = lateAnswer()
   field.write('디자인 글')
   const submitting = field.submit(() => answer)
+  field.goTo('main:sales')
   announceUserChange()
   admitDrafts()
   const next = openField('main:design')
   fail()
   await submitting
   expect(next.getState()).toEqual({ text: '', isSending: false, isLocked: false })
+  next.write('그다음 글')
+  expect(next.getState().text).toBe('그다음 글')
 })
 
 it.each([

@@ -80,6 +80,8 @@ function createDraft(scope: string): FollowingDraft {
   let fields = 0
 
   function letGo(): void {
+    // After a sign-out the next user's stands there.
+    if (drafts.get(scope) !== draft) return
     if (fields === 0 && !store.getState().isSending && tray.getAttachments().length === 0) drafts.delete(scope)
   }
 
