@@ -1,4 +1,3 @@
-import { admitDrafts } from '~/foundation/drafts/drafts'
 import { createWindowSignal } from '~/foundation/window/window-signal'
 import type { Unsubscribe } from '~/platform/bridge/events'
 import type { AppSettings } from '~/platform/bridge/records'
@@ -24,10 +23,7 @@ async function readAgain(): Promise<void> {
   if (!isSameUser()) return
   // Which of the two is newer nobody knows.
   if (saves !== savesBefore) return readAgain()
-  const shown = useAppStore.getState()
-  // A window that was left open when the session expired goes on now that its user is back.
-  if (!shown.settings) admitDrafts()
-  shown.setSettings(settings)
+  useAppStore.getState().setSettings(settings)
 }
 
 /** Keeps the settings record of this window in step with what the others save. */

@@ -1,7 +1,7 @@
 // @vitest-environment happy-dom
 
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
-import { admitDrafts, readDraft, writeDraft } from '~/foundation/drafts/drafts'
+import { admitDrafts, writeDraft } from '~/foundation/drafts/drafts'
 import { useAppStore } from '~/foundation/store/app-store'
 import { sampleMessage } from '~/foundation/store/testing/sample-message'
 import { writeUserLocal } from '~/foundation/store/user-change'
@@ -69,16 +69,13 @@ it('leaves what is half-written on the device to the main window when the sessio
   expect(stored).toEqual(['"쓰다 만 글"', null, 'design'])
 })
 
-it('keeps what is written there again, where it was left open and its user is back', async () => {
+it('begins anew where it was left open and hears that its user is back', async () => {
   openWindow('kind=channel&arg=design')
-  admitDrafts()
-  writeDraft('message', '쓰다 만 글')
+  const reload = vi.spyOn(location, 'reload').mockReturnValue()
   emit(api.onLoggedOut, {})
+  expect(reload).not.toHaveBeenCalled()
   otherWindow(createWindowSignal('settings-saved')).send()
-  await vi.waitFor(() => expect(store().settings).not.toBeNull())
-  expect(readDraft('message')).toBe('쓰다 만 글')
-  writeDraft('message', '이어 쓴 글')
-  expect(localStorage.getItem('parlora.draft.message')).toBe('"이어 쓴 글"')
+  await vi.waitFor(() => expect(reload).toHaveBeenCalled())
 })
 
 it('returns from a lost connection with its unsent messages, and leaves the notices alone', async () => {

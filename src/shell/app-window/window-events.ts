@@ -9,14 +9,16 @@ import { catchUpDirectConversations } from '~/shell/events/bridge-events'
 import { followChannelList } from '~/shell/events/channel-events'
 import { followMessages } from '~/shell/events/message-events'
 import { followReconnections } from '~/shell/events/open-conversation'
+import { isSignedIn } from '~/shell/start/boot'
 import { reloadChannelList } from './window-boot'
 
 const store = useAppStore.getState
 
-/** A window that its host does not close at once shows that nobody is signed in. */
+/** A window that its host does not close at once shows that nobody is signed in, and begins anew when it hears that its user is back. */
 function closeSignedOut(): void {
   store().setSettings(null)
   forgetUser()
+  useAppStore.subscribe(({ settings }) => isSignedIn(settings) && location.reload())
   window.close()
 }
 
