@@ -12,7 +12,7 @@ const keyPrefix = 'parlora.draft.'
 const sessionKey = 'parlora.draft-session'
 const storedSession = () => readLocal(sessionKey) ?? ''
 
-/** None while nobody is signed in here. */
+/** None once this window has forgotten its user, until somebody is admitted. */
 let session: string | undefined = storedSession()
 /** The drafts as this window last saw them; `undefined` for none. */
 const known = new Map<string, unknown>()
