@@ -9,8 +9,9 @@ const listeners = new Set<Listener>()
 let changes = 0
 
 /**
- * Tells when the user has signed out, or somebody else has signed in after an expired session; a window beside the main one
- * hears already of its expiry. It is the moment to forget what was theirs. A cache at the top of its module needs one line: `onUserChange(() => cache.clear())`.
+ * Tells when the user has signed out, or somebody else has signed in after an expired session, and in the windows beside the
+ * main one when it expires: the moment to forget what was theirs. A cache at the top of its module needs one line:
+ * `onUserChange(() => cache.clear())`.
  */
 export function onUserChange(listener: Listener): () => void {
   listeners.add(listener)
