@@ -24,12 +24,16 @@ interface InlineEditOptions {
 interface Change {
   was: string
   is: string
-  /** What stood in the field when it was opened: the stored text, or one that the last edit may still be saving. */
-  begunWith?: string
 }
 
-/** A save begins when those before it are through, also from a place that is gone: it would take their texts for somebody else's. */
-const inTurn = createTurns()
+/** Of the texts with a `draftKey`, since a place that is gone may still be saving one. */
+const turnsOfTexts = new Map<string, ReturnType<typeof createTurns>>()
+
+function turnsOf(draftKey: string | undefined): ReturnType<typeof createTurns> {
+  const turns = (draftKey && turnsOfTexts.get(draftKey)) || createTurns()
+  if (draftKey) turnsOfTexts.set(draftKey, turns)
+  return turns
+}
 
 function leftChange(draftKey: string | undefined): Change | undefined {
   const { was, is } = (draftKey && changesIn(readDraft(draftKey)).text) || {}
@@ -47,8 +51,10 @@ export function useInlineEdit({ value, onSave, readStored, multiline = false, dr
   const button = useRef<HTMLButtonElement>(null)
   // Removing the focused field blurs it, before any render has told its handlers that the edit is over.
   const endedBy = useRef<'key' | 'blur'>(undefined)
-  // The server may have it before this place hears of it.
+  // Saved from here, or maybe still from a place that is gone: the server may have it before this place hears of it.
   const lastSaved = useRef<string>(undefined)
+  // A save begins when those of the same text before it are through, or it would take theirs for somebody else's.
+  const [inTurn] = useState(() => turnsOf(draftKey))
   const isEditing = edit !== undefined
 
   useLayoutEffect(() => {
@@ -56,8 +62,7 @@ export function useInlineEdit({ value, onSave, readStored, multiline = false, dr
   }, [isEditing])
 
   /** Whether the stored text is nobody else's change. The server may trim what it is given. */
-  const isOwn = ({ was, is, begunWith }: Change, stored: string) =>
-    [was, is, begunWith, lastSaved.current].some((known) => known?.trim() === stored.trim())
+  const isOwn = ({ was, is }: Change, stored: string) => [was, is, lastSaved.current].some((known) => known?.trim() === stored.trim())
 
   /** Where the stored text was changed elsewhere since, hands back what was typed. Answers whether it did. */
   function handBackOvertaken(change: Change, stored: string): boolean {
@@ -99,8 +104,8 @@ export function useInlineEdit({ value, onSave, readStored, multiline = false, dr
         endedBy.current = undefined
         const left = leftChange(draftKey) ?? unsaved
         const isKept = left !== undefined && !handBackOvertaken(left, value)
-        const begunWith = isKept ? left.is : value
-        setEdit({ was: value, is: begunWith, begunWith, isChanged: isKept })
+        if (isKept) lastSaved.current ??= left.is
+        setEdit({ was: value, is: isKept ? left.is : value, isChanged: isKept })
       },
     },
     field: {
@@ -109,7 +114,7 @@ export function useInlineEdit({ value, onSave, readStored, multiline = false, dr
       onChange(event: ChangeEvent<HTMLInputElement | HTMLTextAreaElement>) {
         const was = edit && !isOwn(edit, value) ? edit.was : value
         const change = { was, is: event.target.value }
-        setEdit({ ...edit, ...change, isChanged: true })
+        setEdit({ ...change, isChanged: true })
         if (draftKey) writeDraft(draftKey, { text: change })
       },
       onBlur: () => void end('blur', typed),
