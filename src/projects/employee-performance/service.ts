@@ -19,6 +19,8 @@ export interface PeerFeedback {
 }
 
 const oneReview = fieldOf('review', readReview)
+/** Asked for alone, a review may come as it is or, as after a change, in an envelope. */
+const readSingle = (answer: unknown) => readReview(answer) ?? oneReview(answer)
 
 export const performanceApi = {
   whoami: () => routes.get('/whoami', { read: readIdentity }),
@@ -42,7 +44,7 @@ export const performanceApi = {
     routes.get('/reviews', { query: filter, read: fieldOf('reviews', listOf(readReview)) }),
   createReview: (fields: { subject_tag: string; cycle_id: string; period: string }) =>
     routes.post('/reviews', { body: fields, read: oneReview }),
-  review: (id: string) => routes.get(routePath`/reviews/${id}`, { read: oneReview }),
+  review: (id: string) => routes.get(routePath`/reviews/${id}`, { read: readSingle }),
   patchReview: (id: string, patch: ReviewPatch) => routes.patch(routePath`/reviews/${id}`, { body: patch, read: oneReview }),
   peerFeedback: (id: string, feedback: PeerFeedback) => routes.post(routePath`/reviews/${id}/peer`, { body: feedback }),
   transition: (id: string, to: string, overall_score?: number) =>

@@ -2,6 +2,7 @@ import { act, cleanup, fireEvent, render, screen } from '@testing-library/react'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { admitDrafts } from '~/foundation/drafts/drafts'
 import { announceUserChange } from '~/foundation/store/user-change'
+import { ApiError } from '~/platform/bridge/errors'
 import { mustRead } from '~/platform/bridge/json-fields'
 import { readReview } from '../records'
 import { performanceApi } from '../service'
@@ -84,7 +85,8 @@ test.each([
   ['동료평가', 'transition'],
   ['생성', 'generateAi'],
 ] as const)('"%s" saves the text on the screen first, and waits for that to succeed', async (name, request) => {
-  vi.spyOn(performanceApi, 'review').mockResolvedValue(review)
+  // A server needn't answer for a single review.
+  vi.spyOn(performanceApi, 'review').mockRejectedValue(new ApiError('HTTP 404', 404))
   const patch = vi.spyOn(performanceApi, 'patchReview').mockRejectedValueOnce(new Error('점검 중')).mockResolvedValue(review)
   const sent = vi.spyOn(performanceApi, request).mockRejectedValue(new Error('점검 중'))
   render(<ReviewEditor {...props} />)

@@ -4,6 +4,7 @@ import { useAction } from '~/foundation/async/use-action'
 import { handBackDraft } from '~/foundation/drafts/hand-back'
 import { mergeList } from '~/foundation/edits/merge'
 import { requireReadFields } from '~/foundation/kit/fields/unread-fields'
+import { UserChangedError } from '~/platform/bridge/errors'
 import { failureTo, type Notify } from '../notify'
 import type { PerformanceReview, ReviewGoal } from '../records'
 import { type PeerFeedback, performanceApi } from '../service'
@@ -34,6 +35,13 @@ export function useReviewActions(review: PerformanceReview, onChanged: (review: 
     },
     { keyOf: (key): ActionKey => key, ...failureTo(notify) },
   )
+  /** As others may have changed it. A server needn't answer for a single review; then the one in hand will do. */
+  const newestReview = () =>
+    performanceApi.review(id).catch((failure: unknown) => {
+      if (failure instanceof UserChangedError) throw failure
+      return latest.current
+    })
+
   /** Saves the goals, or moves on with them: neither goes by a weight that can't be read. */
   const withReadGoals = (request: () => Promise<PerformanceReview>) => () => {
     requireReadFields()
@@ -41,13 +49,13 @@ export function useReviewActions(review: PerformanceReview, onChanged: (review: 
   }
   /** Managers and HR write the same goals: only what was changed here goes into them. */
   const putGoals = (opened: readonly GoalPlan[], edited: readonly GoalPlan[]) => async () => {
-    const { goals } = await performanceApi.review(id)
+    const { goals } = await newestReview()
     return performanceApi.patchReview(id, { goals: mergeList(opened, edited, goalPlans(goals)) })
   }
 
   /** The server takes a goal's scores and state along with its progress: as they are by now. */
   const putProgress = (goal: ReviewGoal) => async () => {
-    const { goals } = await performanceApi.review(id)
+    const { goals } = await newestReview()
     const newest = goals.find((other) => other.id === goal.id) ?? goal
     return performanceApi.patchReview(id, progressPatch({ ...newest, progress: goal.progress }))
   }
@@ -57,7 +65,7 @@ export function useReviewActions(review: PerformanceReview, onChanged: (review: 
     const { text } = draft.fields
     let isSaved = false
     const put = async () => {
-      const newest = await performanceApi.review(id)
+      const newest = await newestReview()
       const theirs = newest[field] ?? ''
       if (theirs !== draft.opened.text && theirs !== text) {
         handBackDraft(draftKey, '그사이 다른 사람이 바꿨습니다. 입력하던 내용을 복사해 두세요.')

@@ -79,7 +79,7 @@ export function reviewRoutes(context: Context): void {
   app.get(`${base}/reviews/:id`, async (request) => {
     const { review, roles, rights } = await visitReview(request)
     refuseUnless(roles.isSubject || rights.isReviewer)
-    return { review }
+    return review
   })
 
   app.patch(`${base}/reviews/:id`, async (request) => {
