@@ -39,7 +39,7 @@ test('it is Saturday in Korea while a device has Friday; every sky moves, unless
   await expect(page.locator('.sky-light')).toBeHidden()
 })
 
-test('a pick gets its photo from a file, a paste and a phone, is liked by a colleague, edited and deleted', async ({ signIn }) => {
+test('a pick gets its photo from a file, a paste and a phone, is liked by a colleague, edited and deleted', async ({ signIn, control }) => {
   const [jiwoo, doyun] = await Promise.all([signIn('한지우'), signIn('이도윤', phone)])
   await openBoard(jiwoo, saturdayMorning)
   await button(jiwoo, '추천하기').click()
@@ -88,11 +88,14 @@ test('a pick gets its photo from a file, a paste and a phone, is liked by a coll
   await button(jiwoo, '모퉁이 냉면').click()
   await button(dialog(jiwoo), '수정').click()
   const revision = dialog(jiwoo, '추천 수정')
+  const { ask } = await control.actAs('hyunwoo.kang')
+  const [pick] = (await ask('GET', `/rest-picks?q=${encodeURIComponent('모퉁이')}`)).body.items
+  await ask('PATCH', `/rest-picks/${pick.pick_id}`, { ...pick, area: '을지로' })
   await revision.getByLabel('설명').fill('겨울에도 좋아요')
   await button(revision, '제거').click()
   await button(revision, '저장').click()
   await expect(revision).toBeHidden()
-  await expect(card(jiwoo, '모퉁이 냉면')).toContainText('겨울에도 좋아요')
+  await expect(card(jiwoo, '모퉁이 냉면')).toContainText(/을지로.*겨울에도 좋아요/)
   await expect(card(jiwoo, '모퉁이 냉면').locator('img')).toHaveCount(0)
 
   await button(jiwoo, '모퉁이 냉면').click()

@@ -2,7 +2,7 @@ import { beforeEach, expect, test, vi } from 'vitest'
 import { mustRead } from '~/platform/bridge/json-fields'
 import { standInApi } from '~/platform/bridge/testing/stand-in-api'
 import { readRestPick } from '~/platform/bridge/tool-records/rest-picks'
-import { createPickStore, type PickChoice, type PickStore } from './pick-store'
+import { createPickStore, newestPick, type PickChoice, type PickStore } from './pick-store'
 
 const all: PickChoice = { category: 'all', sort: 'new', search: '' }
 const list = vi.fn()
@@ -106,4 +106,13 @@ test('only deleted and new picks change the counts', async () => {
   store.takeSaved({ ...pick('n'), category: 'food' }, true)
   expect(listed(store)).toBe('npb')
   expect(store.getState().counts).toEqual({ total: 5, food: 3, place: 2 })
+})
+
+test.each([
+  ['the list shows it', async () => ({ items: [pick('ab'), pick('a', 2)] }), 2],
+  ['the list does not show it', async () => page('b'), 0],
+  ['the list is refused', () => Promise.reject(new Error('offline')), 0],
+])('an edit is laid over the newest pick, or else over the one known here: %s', async (_, answer, likes) => {
+  list.mockImplementationOnce(answer)
+  expect(await newestPick(pick('a'))).toEqual(pick('a', likes))
 })

@@ -1,6 +1,8 @@
 import { createTurns } from '~/foundation/async/pacing/in-turn'
 import { createChangeGuard, createStaleGuard } from '~/foundation/async/stale-guard'
 import { createSelectorStore } from '~/foundation/store/selector-store'
+import { sameUserGuard } from '~/foundation/store/user-change'
+import { UserChangedError } from '~/platform/bridge/errors'
 import type { RestPick, RestPickCategory, RestPickList } from '~/platform/bridge/tool-records/rest-picks'
 import { listRestPicks, toggleRestPickLike } from './service'
 
@@ -35,6 +37,14 @@ const queryOf = ({ category, sort, search }: PickChoice) => ({
   q: search || undefined,
   limit: picksPerPage,
 })
+
+/** The pick as others may have changed it, where a search for its title shows it; else as it is known here. */
+export async function newestPick(pick: RestPick): Promise<RestPick> {
+  const isSameUser = sameUserGuard()
+  const page = await listRestPicks(queryOf({ category: 'all', sort: 'new', search: pick.title })).catch(() => undefined)
+  if (!isSameUser()) throw new UserChangedError()
+  return page?.items.find(({ pick_id }) => pick_id === pick.pick_id) ?? pick
+}
 
 const cursorOf = (page: RestPickList) => (page.has_more ? page.next_cursor : null)
 

@@ -7,5 +7,4 @@ export const toggleRestPickLike = async (id: string) => mustRead(readRestPickLik
 
 const readSaved = fieldOf('item', readRestPick)
 export const createRestPick = async (body: RestPickBody) => mustRead(readSaved, await api.restPicks.create(body))
-export const updateRestPick = async (id: string, changes: Partial<RestPickBody>) =>
-  mustRead(readSaved, await api.restPicks.update(id, changes))
+export const updateRestPick = async (id: string, body: RestPickBody) => mustRead(readSaved, await api.restPicks.update(id, body))

@@ -94,7 +94,7 @@ export function routes({ app, world, asker }: Context): void {
 
   app.patch('/api/v1/rest-picks/:id', async (request) => {
     const pick = await editablePick(request)
-    pick.body = checkedBody({ ...pick.body, ...fieldsOf(request.body) })
+    pick.body = checkedBody(request.body)
     return { item: recordOf(pick, asker(request).tag) }
   })
 

@@ -11,9 +11,10 @@ import { TextField } from '~/foundation/kit/fields/TextField'
 import { FormErrorStrip } from '~/foundation/kit/states/ErrorState'
 import { type RestPick, restPickCategories } from '~/platform/bridge/tool-records/rest-picks'
 import { isWebAddress, restPickCategoryLabels } from '../labels'
+import { newestPick } from '../pick-store'
 import { createRestPick, updateRestPick } from '../service'
 import { PhotoField } from './PhotoField'
-import { bodyOf, changesOf, formOf } from './pick-form'
+import { bodyOf, formOf } from './pick-form'
 import { usePhotoIntake } from './use-photo-intake'
 
 interface RestPickEditorProps {
@@ -35,7 +36,10 @@ export function RestPickEditor({ initial, onClose, onSaved }: RestPickEditorProp
     async () => {
       if (body.link && !isWebAddress(body.link)) return setError('링크는 http(s):// 로 시작해야 해요.')
       setError(undefined)
-      const saved = await (initial ? updateRestPick(initial.pick_id, changesOf(draft.opened, form)) : createRestPick(body))
+      // An edit is taken whole, so what was left alone goes out as it is by now.
+      const saved = await (initial
+        ? updateRestPick(initial.pick_id, bodyOf({ ...formOf(await newestPick(initial)), ...draft.changes }))
+        : createRestPick(body))
       isClosedRef.current = true
       draft.end(draft.changes)
       onSaved(saved)

@@ -1,21 +1,11 @@
 import { expect, test } from 'vitest'
-import { bodyOf, changesOf, formOf, photoRefusal } from './pick-form'
+import { bodyOf, formOf, photoRefusal } from './pick-form'
 
 test.each([
   ['#주차가능, 아이와함께,, #', ['주차가능', '아이와함께']],
   ['1,2,3,4,5,6,7,8,9', [...'12345678']],
 ])('the tags of "%s"', (tags, kept) => {
   expect(bodyOf({ ...formOf(null), tags, link: ' ' })).toMatchObject({ tags: kept, link: null, image_url: null })
-})
-
-test('an edit sends what was changed, and a photo with all that belongs to it', () => {
-  const opened = { ...formOf(null), title: '냉면', description: '육수', photo: { url: '/a.png' } }
-  expect(changesOf(opened, { ...opened, description: ' 겨울에도 ' })).toEqual({ description: '겨울에도' })
-  expect(changesOf(opened, { ...opened, photo: { url: '/b.png' } })).toEqual({
-    image_url: '/b.png',
-    image_thumb_url: null,
-    image_blur: null,
-  })
 })
 
 test.each([

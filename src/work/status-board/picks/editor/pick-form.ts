@@ -1,4 +1,3 @@
-import { changedFields, isSame } from '~/foundation/edits/changed-fields'
 import { splitAtCommas } from '~/foundation/text/comma-list'
 import type { AttachmentRecord } from '~/platform/bridge/records'
 import type { RestPick, RestPickBody, RestPickCategory } from '~/platform/bridge/tool-records/rest-picks'
@@ -41,13 +40,6 @@ export function bodyOf({ category, title, area, description, link, tags, photo }
       .filter(Boolean)
       .slice(0, mostTags),
   }
-}
-
-/** Only what was changed, so that nothing of a colleague's is undone. A photo goes with all that belongs to it. */
-export function changesOf(opened: PickForm, edited: PickForm): Partial<RestPickBody> {
-  const body = bodyOf(edited)
-  const { image_url, image_thumb_url, image_blur } = body
-  return { ...changedFields(bodyOf(opened), body), ...(!isSame(opened.photo, edited.photo) && { image_url, image_thumb_url, image_blur }) }
 }
 
 export const isImageType = (mime: string): boolean => mime.startsWith('image/')
