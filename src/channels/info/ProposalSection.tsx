@@ -5,6 +5,7 @@ import { useLoad } from '~/foundation/async/use-load'
 import { Button } from '~/foundation/kit/buttons/Button'
 import { useAppStore } from '~/foundation/store/app-store'
 import { toast } from '~/foundation/toast/toast'
+import { isGone } from '~/platform/bridge/errors'
 import type { ChannelRecord } from '~/platform/bridge/records'
 import type { ProposalRecord } from '~/platform/bridge/tool-records/proposals'
 import { ChannelToProposalDialog } from '../to-proposal/ChannelToProposalDialog'
@@ -16,10 +17,17 @@ interface ProposalSectionProps {
   onClosePanel(): void
 }
 
+/** A server may answer 404 for a channel without a proposal. */
+const proposalOf = (slug: string) =>
+  api.proposals.forChannel(slug).catch((failure: unknown) => {
+    if (isGone(failure)) return null
+    throw failure
+  })
+
 /** The sales proposal that grew out of the channel, or the way to make one. */
 export function ProposalSection({ channel, onClosePanel }: ProposalSectionProps) {
   const t = useChannelInfoT()
-  const link = useLoad(channel.slug, (slug) => api.proposals.forChannel(slug))
+  const link = useLoad(channel.slug, proposalOf)
   const { data: proposal, setData: setProposal } = link
   const [isPromoting, setPromoting] = useState(false)
   if (proposal === undefined) {

@@ -126,7 +126,8 @@ export function routes(context: Context): void {
   app.get<{ Params: { slug: string } }>(`${base}/for-channel/:slug`, async (request) => {
     const person = colleague(request)
     const proposal = await ofChannel(visibleChannel(world, request.params.slug, person).slug)
-    return { proposal: proposal ? recordFor(person, proposal) : null }
+    if (!proposal) throw new Refusal(404, '이 채널에는 제안이 없습니다.')
+    return { proposal: recordFor(person, proposal) }
   })
 
   app.post(base, async (request) => register(colleague(request), fieldsOf(request.body), null))
