@@ -47,7 +47,6 @@ test.each<[Partial<EventForm>, string | undefined]>([
 
 const wholeMeeting: EventPatch = {
   title: '회의',
-  description: null,
   location: '라운지',
   all_day: false,
   busy: true,
@@ -148,6 +147,18 @@ test.each([
   const longer = patchOfForm({ ...form, end: '2026-03-07T23:59' }, event)
   expect(longer).toMatchObject({ ...lastsDays(2), recurrence: rule })
   expect(keptItsDay(event, event, longer)).toBe(false)
+})
+
+test.each([
+  ['Asia/Seoul', { start_at: '2026-03-05T15:00:00.000Z', end_at: '2026-03-06T14:59:59.000Z' }],
+  ['Asia/Singapore', {}],
+])('the corrected title of a day off in Seoul, saved in %s, goes with the times %j', (zone, times) => {
+  vi.stubEnv('TZ', zone)
+  onTestFinished(() => void vi.unstubAllEnvs())
+  const stored = { start_at: '2026-03-06T00:00:00+09:00', end_at: '2026-03-06T23:59:59+09:00' }
+  const event = eventAt('휴무', '14:00', '15:00', { ...stored, all_day: true })
+  const { start_at, end_at } = patchOfForm({ ...loadEventForm({ event }), title: '휴업' }, event)
+  expect({ start_at, end_at }).toEqual(times)
 })
 
 test('the weekday of the start moves along with it, until the user chooses weekdays', () => {

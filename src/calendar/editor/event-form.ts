@@ -142,9 +142,11 @@ function fromStoredStart({ start_at, end_at }: Pick<CalendarEvent, 'start_at' | 
   return { start_at: stored_start, end_at: new Date(Date.parse(end_at) - Date.parse(start_at) + Date.parse(stored_start)).toISOString() }
 }
 
+const startsAsStored = ({ start_at, stored_start = start_at }: CalendarEvent) => Date.parse(start_at) === Date.parse(stored_start)
+
 /**
  * The whole event, as a save sends it: what the user has changed, and the rest as it is stored in `newest`, the event as it is
- * now. Of a series that may be another occurrence, and whole days are stored with the midnights of where they were written:
+ * now. Of a series that may be another occurrence, and whole days that were written abroad are stored with the midnights there:
  * both go without their times, unless these were changed.
  */
 export function patchOfForm(form: EventForm, event: CalendarEvent, newest = event): EventPatch {
@@ -158,17 +160,18 @@ export function patchOfForm(form: EventForm, event: CalendarEvent, newest = even
   // Without new times a series that no longer repeats would be left on its first day, not on the one that is open.
   const hasNewTimes = start_at || end_at || all_day !== undefined || changes.recurrence === null
   const times = { start_at: start_at ?? event.start_at, end_at: end_at ?? event.end_at }
+  // Only null makes the server forget a text; one that is empty there is left out.
+  const textOf = (name: 'description' | 'location') => (name in changes ? changes[name] : newest[name]) || (newest[name] ? null : undefined)
   return {
     title: changes.title ?? newest.title,
-    // Only null makes the server forget a text.
-    description: 'description' in changes ? (changes.description ?? null) : newest.description,
-    location: 'location' in changes ? (changes.location ?? null) : newest.location,
+    description: textOf('description'),
+    location: textOf('location'),
     all_day: newest.all_day,
     busy: newest.busy,
     attendees: mergeList(loaded.attendees, form.attendees, current.attendees, attendeeKey),
     reminders: remindersOf(mergeList(loaded.reminders, form.reminders, current.reminders)),
     recurrence,
-    ...(!newest.recurring && !newest.all_day && { start_at: newest.start_at, end_at: newest.end_at }),
+    ...(!newest.recurring && startsAsStored(newest) && { start_at: newest.start_at, end_at: newest.end_at }),
     ...(hasNewTimes && { ...(keepsStart ? fromStoredStart(times, event) : times), all_day: form.allDay }),
   }
 }

@@ -114,9 +114,13 @@ export function routes({ app, world, asker }: Context): void {
     return saved(newSeries(world, person.tag, calendar.id, body), person)
   })
 
-  app.patch('/api/v1/calendar/events/:id', async (request) =>
-    saved(changedSeries(world, await editableSeries(request), fieldsOf(request.body)), asker(request)),
-  )
+  app.patch('/api/v1/calendar/events/:id', async (request) => {
+    const series = await editableSeries(request)
+    const body = fieldsOf(request.body)
+    const clearsNothing = (['description', 'location'] as const).some((name) => body[name] === null && series[name] === null)
+    if (clearsNothing) throw new Refusal(400, '비어 있는 항목에는 null을 보낼 수 없습니다.')
+    return saved(changedSeries(world, series, body), asker(request))
+  })
 
   app.delete('/api/v1/calendar/events/:id', async (request) => {
     const series = await editableSeries(request)
