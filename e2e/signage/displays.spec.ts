@@ -96,6 +96,16 @@ test('a version goes to the canaries, then to all, and no target is lost while t
   await page.keyboard.press('Escape')
   await list.release()
   await expect(page.getByRole('region', { name: '주의가 필요한 화면' })).toContainText(/업데이트 필요 1\d\d대/)
+
+  // Without any target the server has no rollout.
+  await ask('POST', '/rollout', { stable_version: null, canary_version: null })
+  await button(page, '새로고침').click()
+  await expect(page.getByRole('region', { name: '주의가 필요한 화면' })).not.toContainText('업데이트 필요')
+  await button(page, '버전').click()
+  await rollout.getByLabel('Canary 타겟 (선도 검증)').selectOption('2.4.3')
+  await button(rollout, '적용').click()
+  await expect(rollout).toBeHidden()
+  expect(await targets()).toEqual(['2.4.3', null])
 })
 
 test('a refresh leaves the cards, the place in the list and the focus as they are', async ({ signIn, control }) => {

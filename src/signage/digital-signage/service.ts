@@ -1,7 +1,7 @@
 import { statusAndReason } from '~/foundation/server/refusal-text'
 import { createRouteClient, type Query, queryText } from '~/foundation/server/route-client'
 import { routePath } from '~/foundation/server/route-path'
-import { ApiError } from '~/platform/bridge/errors'
+import { ApiError, isGone } from '~/platform/bridge/errors'
 import {
   fieldOf,
   fieldsOf,
@@ -94,7 +94,12 @@ export const signageApi = {
     ask(recordOrDefaults({ modified: 0 }), '/displays/bulk', 'POST', { display_ids, ...operation }),
 
   listReleases: () => ask(readItems(fieldOf('version', textOf)), '/releases'),
-  getRollout: () => ask(readRollout, '/rollout'),
+  /** Null before the first one. */
+  getRollout: () =>
+    ask(readRollout, '/rollout').catch((failure) => {
+      if (isGone(failure)) return null
+      throw failure
+    }),
   setRollout: (targets: RolloutTargets) => signageRequest('/rollout', 'POST', targets),
   getDisplayHealth: () => ask(readHealth, '/health'),
 

@@ -166,7 +166,10 @@ export function consoleRoutes({ app, world, asker }: Context): void {
   })
 
   get('/releases', ({ releases }) => ({ items: releases.map((version) => ({ version })) }))
-  get('/rollout', rolloutOf)
+  get('/rollout', (signage) => {
+    if (!signage.rollout.stable_version && !signage.rollout.canary_version) throw new Refusal(404, '롤아웃이 없습니다.')
+    return rolloutOf(signage)
+  })
   post('/rollout', (signage, { body }) => {
     signage.rollout = {
       stable_version: read.versionOf(signage, body.stable_version),

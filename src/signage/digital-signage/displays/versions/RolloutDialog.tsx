@@ -11,8 +11,11 @@ import { VersionDistribution } from './VersionDistribution'
 import { VersionField } from './VersionField'
 
 interface RolloutDialogProps {
-  /** Missing when it could not be loaded; the dialog then asks for it itself, since targets that it does not know it would wipe. */
-  rollout: SignageRollout | undefined
+  /**
+   * Null before the first one. Missing when it could not be loaded; the dialog then asks for it itself, since targets that it does
+   * not know it would wipe.
+   */
+  rollout: SignageRollout | null | undefined
   versions: readonly string[]
   onClose(): void
   onSaved(): void
@@ -28,7 +31,7 @@ export function RolloutDialog({ rollout: given, versions, onClose, onSaved, onEr
   const apply = useAction(
     async () => {
       const newest = { ...(await signageApi.getRollout()), ...changes }
-      await signageApi.setRollout({ stable_version: newest.stable_version, canary_version: newest.canary_version })
+      await signageApi.setRollout({ stable_version: newest.stable_version ?? null, canary_version: newest.canary_version ?? null })
       onSaved()
     },
     { onFailure: (failure) => onError(errorMessage(failure)) },
@@ -46,7 +49,7 @@ export function RolloutDialog({ rollout: given, versions, onClose, onSaved, onEr
           <Button disabled={apply.isBusy} onClick={onClose}>
             닫기
           </Button>
-          <Button variant="primary" busy={apply.isBusy} disabled={!rollout} onClick={() => apply.run()}>
+          <Button variant="primary" busy={apply.isBusy} disabled={rollout === undefined} onClick={() => apply.run()}>
             적용
           </Button>
         </>

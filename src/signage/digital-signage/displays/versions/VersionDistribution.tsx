@@ -2,7 +2,7 @@ import { ProgressBar } from '~/foundation/kit/states/ProgressBar'
 import type { SignageRollout } from '../../records'
 
 /** The versions that the players report. */
-export function VersionDistribution({ rollout }: { rollout: SignageRollout | undefined }) {
+export function VersionDistribution({ rollout }: { rollout: SignageRollout | null | undefined }) {
   const versions = rollout?.version_distribution ?? []
   return (
     <section>
