@@ -8,10 +8,11 @@ export interface ClockServer {
 
 const addressOn = ({ base }: ClockServer) => `${base}/api/v1/world-clocks`
 
-/** Nothing when the server gives no answer that can be read. */
-export async function fetchWorldClocks(server: ClockServer, signal?: AbortSignal): Promise<StoredClocks | undefined> {
+/** Null before the first upload; undefined when the server gives no answer that can be read. */
+export async function fetchWorldClocks(server: ClockServer, signal?: AbortSignal): Promise<StoredClocks | null | undefined> {
   try {
     const response = await fetch(addressOn(server), { headers: { 'x-client-token': server.token }, signal })
+    if (response.status === 404) return null
     if (!response.ok) return undefined
     const { clocks } = fieldsOf(await response.json())
     return Array.isArray(clocks) ? clocks : []

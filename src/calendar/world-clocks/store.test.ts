@@ -131,6 +131,16 @@ test.each([
   expect(await answerUpload(['theirs', 'mine', 'new'].map(clock))).toEqual(['theirs', 'pl', 'mine', 'new'].map(clock))
 })
 
+test("a server without a list leaves this device's alone, and gets it whole with the first save", async () => {
+  localStorage.setItem('parlora.world-clocks.shared.v1', JSON.stringify([clock('copy')]))
+  const board = signIn()
+  await answer([], 404)
+  expect(board.ids()).toEqual(['copy'])
+  board.add('mine')
+  await answer([], 404)
+  expect(await answer()).toEqual(['copy', 'mine'].map(clock))
+})
+
 test('a save uploads nothing while the list cannot be fetched', async () => {
   const board = signIn()
   await answer([], 503)

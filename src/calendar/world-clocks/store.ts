@@ -90,13 +90,22 @@ function queueUpload(upload: (signal: AbortSignal) => Promise<boolean>): void {
 const changed = (stored: StoredClocks, changes: readonly ClockChange[]) =>
   changes.reduce((list, change) => change(list), orDefaults(stored))
 
-/** Makes the change to the server's list as it is now, to which colleagues add too, and before it those that did not arrive. */
-async function uploadChange(to: ClockServer, madeIn: Session, change: ClockChange, signal: AbortSignal): Promise<boolean> {
+/**
+ * Makes the change to the server's list as it is now, to which colleagues add too, and before it those that did not arrive. A
+ * server without a list gets the whole one, as it was saved here.
+ */
+async function uploadChange(
+  to: ClockServer,
+  madeIn: Session,
+  change: ClockChange,
+  saved: StoredClocks,
+  signal: AbortSignal,
+): Promise<boolean> {
   const answer = await fetchWorldClocks(to, signal)
-  if (!answer) return false
+  if (answer === undefined) return false
   const due = madeIn.unsent.slice(0, madeIn.unsent.indexOf(change) + 1)
-  if (madeIn === session) showAndKeep(changed(answer, madeIn.unsent))
-  const hasArrived = await putWorldClocks(to, changed(answer, due), signal)
+  if (answer && madeIn === session) showAndKeep(changed(answer, madeIn.unsent))
+  const hasArrived = await putWorldClocks(to, answer ? changed(answer, due) : saved, signal)
   if (hasArrived) madeIn.unsent = madeIn.unsent.filter((made) => !due.includes(made))
   return hasArrived
 }
@@ -113,7 +122,7 @@ export function saveWorldClocks(clocks: readonly WorldClockEntry[]): void {
   else {
     const change = changeBetween(before.clocks, clocks)
     madeIn.unsent.push(change)
-    queueUpload((signal) => uploadChange(to, madeIn, change, signal))
+    queueUpload((signal) => uploadChange(to, madeIn, change, stored, signal))
   }
 }
 
