@@ -15,10 +15,7 @@ const seed = [
 export function routes({ app, world, asker }: Context): void {
   let clocks: unknown[] = seed.filter(({ userTag }) => !userTag || world.people.has(userTag))
 
-  app.get('/api/v1/world-clocks', async (request) => {
-    if (asker(request).kind !== 'internal') throw new Refusal(404, '등록된 세계 시계가 없습니다.')
-    return { clocks }
-  })
+  app.get('/api/v1/world-clocks', async (request) => ({ clocks: asker(request).kind === 'internal' ? clocks : [] }))
   app.put('/api/v1/world-clocks', async (request) => {
     refuseGuests(asker(request))
     const sent = fieldsOf(request.body).clocks
