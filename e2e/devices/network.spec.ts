@@ -99,8 +99,18 @@ test('colleagues share a device, change it and withdraw it; of two changes at on
   await expect(dialog(mine, '내 공유 해제')).toContainText('다른 1명 사용자는 그대로 봅니다.')
   await button(dialog(mine, '내 공유 해제'), '삭제').click()
   await expect(toast(theirs, `jiwoo.han 가 ${ip} 본인 공유 해제 (1명 남음)`)).toBeVisible()
+
+  // From now on the note is mine alone, unless I share the device again.
+  await shared.getByLabel('메모').fill('나만 보는 메모')
+  await button(shared, '메모 저장').click()
+  await expect(hostRow(mine, ip)).toContainText('나만 보는 메모')
+  await button(shared, '조직 공유 인벤토리에 등록').click()
+  const versions = dialog(mine, '이미 공유 중인 장비')
+  await expect(versions.getByRole('region', { name: '기존 (server)' })).toContainText('관리 업체에 맡김, 가을에 교체')
+  await button(versions, '취소').click()
   await colleague.ask('DELETE', key, {})
   await expect(toast(theirs, `taekyung.yoon 가 ${ip} 공유를 완전 해제`)).toBeVisible()
+  await expect(shared.getByText('조직 공유 중')).toBeHidden()
   await expect(button(shared, '조직 공유 인벤토리에 등록')).toBeVisible()
 })
 

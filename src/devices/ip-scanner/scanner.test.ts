@@ -291,6 +291,26 @@ describe('a shared device', () => {
     expect(shared.set).not.toHaveBeenCalled()
   })
 
+  test('that was withdrawn keeps the user’s notes to them until they share it again', async () => {
+    const store = standInStore()
+    await share()
+    await unshareDevice(session, ip)
+    store.write('', {}, ['kim@firm.example'])
+    shared.list.mockResolvedValue([store.change()])
+    session = createScannerSession(context)
+    await pullSharedInventory(session)
+    await saveDeviceNote(session, ip, '나만 보는 메모', '')
+    await pullSharedInventory(session)
+    expect([store.note(), (await findDevice(ip))?.note]).toEqual(['', '나만 보는 메모'])
+
+    store.write('동료의 메모', {}, ['kim@firm.example'])
+    await mergeSharedChange(session, store.change())
+    expect(getToasts().at(-1)).toMatchObject({ message: '나만 보는 메모', copyable: true })
+    await shareToInventory(session, ip)
+    await saveDeviceNote(session, ip, '우리 메모', '동료의 메모')
+    expect(store.note()).toBe('우리 메모')
+  })
+
   test('that could not be withdrawn stays shared, and the user hears of it', async () => {
     standInStore()
     await share()

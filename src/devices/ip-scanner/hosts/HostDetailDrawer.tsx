@@ -5,7 +5,7 @@ import { StatusDot } from '~/foundation/kit/marks/StatusDot'
 import { tooltip } from '~/foundation/kit/popups/tooltip-layer'
 import type { SharedEntryRevision } from '~/platform/bridge/namespaces/plugins'
 import { SharedHistory } from '../sharing/SharedHistory'
-import { type DeviceRow, parseOpenPorts, type ScannedHost } from '../store/records'
+import { type DeviceRow, hasWithdrawn, parseOpenPorts, type ScannedHost } from '../store/records'
 import { HostFacts } from './HostFacts'
 import { HostNote, type HostNoteProps } from './HostNote'
 import { PortChip } from './PortChip'
@@ -74,6 +74,7 @@ export function HostDetailDrawer({ ip, host, device, fetchHistory, ...actions }:
         <ShareBox
           isShared={isShared}
           isMine={device?.am_i_subscribed ?? false}
+          hasWithdrawn={hasWithdrawn(device)}
           subscribers={device?.subscribers ?? []}
           onShare={actions.onShare}
           onUnshare={actions.onUnshare}

@@ -8,6 +8,7 @@ interface ShareBoxProps {
   isShared: boolean
   /** The user is one of those who share it. Only what is theirs can be withdrawn. */
   isMine: boolean
+  hasWithdrawn: boolean
   subscribers: string[]
   onShare(): Promise<void>
   onUnshare(): Promise<void>
@@ -25,22 +26,23 @@ function farewell(count: number) {
 }
 
 /** Whether colleagues know of the device. */
-export function ShareBox({ isShared, isMine, subscribers, onShare, onUnshare }: ShareBoxProps) {
+export function ShareBox({ isShared, isMine, hasWithdrawn, subscribers, onShare, onUnshare }: ShareBoxProps) {
   const share = useAction(onShare)
-  if (!isShared) {
-    return (
-      <Button className="w-full" icon={<Users size={14} />} busy={share.isBusy} onClick={() => void share.run()}>
-        {share.isBusy ? '공유 중…' : '조직 공유 인벤토리에 등록'}
-      </Button>
-    )
-  }
+  const shareButton = (
+    <Button className="w-full" icon={<Users size={14} />} busy={share.isBusy} onClick={() => void share.run()}>
+      {share.isBusy ? '공유 중…' : '조직 공유 인벤토리에 등록'}
+    </Button>
+  )
+  if (!isShared) return shareButton
   return (
     <section aria-label="조직 공유" className="rounded-8 bg-emerald-50 p-3">
       <div className="flex items-start gap-2 text-emerald-700">
         <Users size={16} className="mt-0.5 shrink-0" />
         <div className="min-w-0 flex-1">
           <p className="font-semibold">조직 공유 중 · {subscribers.length}명 구독</p>
-          <p className="text-small">메모/모니터링 변경이 자동으로 동기화됩니다</p>
+          <p className="text-small">
+            {hasWithdrawn ? '공유를 해제했으므로 내 메모는 나만 봅니다' : '메모/모니터링 변경이 자동으로 동기화됩니다'}
+          </p>
         </div>
         {isMine && (
           <ConfirmPopover {...farewell(subscribers.length)} placement="top-end" onConfirm={onUnshare}>
@@ -59,6 +61,7 @@ export function ShareBox({ isShared, isMine, subscribers, onShare, onUnshare }: 
           ))}
         </ul>
       )}
+      {hasWithdrawn && <div className="mt-3">{shareButton}</div>}
     </section>
   )
 }

@@ -23,6 +23,7 @@ const newDevice = ({ ip, mac, hostname }: Pick<ScannedHost, 'ip' | 'mac' | 'host
   shared_updated_at: null,
   subscribers: [],
   am_i_subscribed: false,
+  was_mine: false,
 })
 
 /** Undefined for a change that concerns only devices that are known. */

@@ -8,9 +8,13 @@ import type { SharedDevice } from './shared-devices'
 /** The version as a moment; null for none, or for a text that is no time. */
 const momentOf = (version: string | null) => (version && Date.parse(version)) || null
 
+const subscribed = { am_i_subscribed: 1, was_mine: 1 }
+
 /** Whether the user is one of them stays as it was known while their tag can't be read. */
-const subscription = (subscribers: string[], myTag: MyTag) =>
-  myTag === null ? {} : { am_i_subscribed: Number(subscribers.includes(myTag)) }
+function subscription(subscribers: string[], myTag: MyTag) {
+  if (myTag === null) return {}
+  return subscribers.includes(myTag) ? subscribed : { am_i_subscribed: 0 }
+}
 
 /** What a row says of its entry in the shared store. */
 const sharingColumns = ({ last_updated_by, updated_at, subscribers }: Omit<SharedDevice, 'value'>, myTag: MyTag) => ({
@@ -23,7 +27,7 @@ const sharingColumns = ({ last_updated_by, updated_at, subscribers }: Omit<Share
 
 const unsentNoteKey = (ip: string) => `ip-scanner-unsent-note:${ip}`
 
-/** The row's note goes out at the next opening, unless a colleague changes it first. */
+/** Colleagues don't know the row's note. The user gets it back when a version of theirs takes its place. */
 export const keepUnsentNote = (ip: string, note: string): void => writeDraft(unsentNoteKey(ip), note)
 
 /**
@@ -50,12 +54,12 @@ export async function applySharedDevice(entry: SharedDevice, myTag: MyTag, asked
      ON CONFLICT (ip) DO UPDATE SET ${changes.join(', ')}`,
     [...Object.values(row), ...Object.keys(kept).map(() => askedAt)],
   )
-  handBackDraft(unsentNoteKey(row.ip), `동료가 ${row.ip} 메모를 먼저 바꿨습니다. 보내지 못한 메모를 복사해 두세요.`)
+  handBackDraft(unsentNoteKey(row.ip), `${row.ip} 메모가 동료의 메모로 바뀌었습니다. 보내지 않은 메모를 복사해 두세요.`)
 }
 
 /** After a write of the user's own: the values are the row's already, and whoever writes subscribes. */
 export async function storeSharing(ip: string, entry: Omit<SharedDevice, 'value'>): Promise<void> {
-  const columns = { ...sharingColumns(entry, null), am_i_subscribed: 1 }
+  const columns = { ...sharingColumns(entry, null), ...subscribed }
   endDraft(unsentNoteKey(ip))
   await database.run(
     `UPDATE devices SET created_by = COALESCE(created_by, ?), ${Object.keys(columns)

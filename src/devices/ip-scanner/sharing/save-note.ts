@@ -1,6 +1,6 @@
 import type { ScannerSession } from '../session/scanner-session'
 import { findDevice, storeNote } from '../store/database'
-import type { DeviceRow } from '../store/records'
+import { type DeviceRow, hasWithdrawn } from '../store/records'
 import { keepUnsentNote, showStored } from './mirror'
 import { push, takeOver } from './push'
 import { readSharedDevice, type SharedDevice, sharedKeyOf } from './shared-devices'
@@ -33,7 +33,7 @@ async function share(session: ScannerSession, ip: string, edit: NoteEdit): Promi
   return outcome.kind === 'overtaken' ? shareOnTopOf(session, outcome.latest, edit) : undefined
 }
 
-/** Whoever is no subscriber becomes one with it. Their row may hold a note that colleagues have never seen. */
+/** Whoever was never a subscriber becomes one with it. Their row may hold a note that colleagues have never seen. */
 async function shareFirstNote(session: ScannerSession, { ip, note: before }: DeviceRow, edit: NoteEdit): Promise<Theirs> {
   try {
     const latest = readSharedDevice(await session.context.storage.shared?.get(sharedKeyOf(ip)))
@@ -46,16 +46,16 @@ async function shareFirstNote(session: ScannerSession, { ip, note: before }: Dev
 }
 
 /**
- * Saves the note, for all colleagues where the device is shared. When one of them has changed it since the user saw it,
- * nothing is saved, and the answer is their text.
+ * Saves the note, for all colleagues where the device is shared and the user has not withdrawn it. When one of them has
+ * changed it since the user saw it, nothing is saved, and the answer is their text.
  */
 export async function saveDeviceNote(session: ScannerSession, ip: string, note: string, seen: string): Promise<Theirs> {
   const { context, inTurn } = session
-  const wasSubscribed = session.getState().devices.get(ip)?.am_i_subscribed
   const theirs = await inTurn.run(ip, async () => {
     const device = await findDevice(ip)
     if (device && device.note !== seen) return device.note
     await storeOwnNote(session, ip, note)
+    if (hasWithdrawn(device)) return void keepUnsentNote(ip, note)
     if (!device?.shared_updated_at || !context.storage.shared) return undefined
     if (device.am_i_subscribed) {
       return share(session, ip, { note, seen }).catch((failure) => {
@@ -64,8 +64,7 @@ export async function saveDeviceNote(session: ScannerSession, ip: string, note: 
         return undefined
       })
     }
-    // Who was withdrawing the device just then does not come to share it again.
-    return wasSubscribed ? undefined : shareFirstNote(session, device, { note, seen })
+    return shareFirstNote(session, device, { note, seen })
   })
   session.flush()
   return theirs

@@ -18,6 +18,7 @@ export const database = createPluginDatabase('ip-scanner', {
       shared_updated_at: 'TEXT',
       subscribers: 'TEXT',
       am_i_subscribed: 'INTEGER DEFAULT 0',
+      was_mine: 'INTEGER DEFAULT 0',
     },
     scans: {
       id: 'INTEGER PRIMARY KEY AUTOINCREMENT',

@@ -61,9 +61,14 @@ export const readDeviceRow = recordOf({
   subscribers: jsonOf(readSubscribers),
   /** The user's own changes go on to the shared inventory. */
   am_i_subscribed: false,
+  /** The user has subscribed to it at some time. */
+  was_mine: false,
 })
 /** An address that was ever seen or shared, with all that is known of it. */
 export type DeviceRow = Read<typeof readDeviceRow>
+
+/** What the user writes of such a device stays with them until they share it again themselves. */
+export const hasWithdrawn = (device: DeviceRow | undefined): boolean => Boolean(device?.was_mine && !device.am_i_subscribed)
 
 export const readScanRecord = recordOf({
   id: numberOf,
