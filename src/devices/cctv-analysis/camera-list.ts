@@ -5,7 +5,7 @@ import { type CameraPassword, protectPassword, revealPassword } from '../cameras
 
 const readCamera = recordOf({ id: idOf, name: '', ip: textOf, username: '', password: '' })
 /** A camera to analyse. The list is this tool's own. */
-export type CctvCamera = Read<typeof readCamera> & Pick<CameraPassword, 'sealedPassword'>
+export type CctvCamera = Read<typeof readCamera> & Pick<CameraPassword, 'storedPassword'>
 
 const store = pluginKeyValues('cctv-analysis')
 const listKey = 'cameras'
@@ -13,7 +13,7 @@ const listKey = 'cameras'
 /** Oldest first; none when there is nothing stored. */
 export async function loadCctvCameras(): Promise<CctvCamera[]> {
   const cameras = listOf(readCamera)(await store.get(listKey))
-  return Promise.all(cameras.map(async (camera) => ({ ...camera, password: '', ...(await revealPassword(camera.password)) })))
+  return Promise.all(cameras.map(async (camera) => ({ ...camera, ...(await revealPassword(camera.password)) })))
 }
 
 const inTurn = createSharedTurns('parlora:cctv-analysis')
@@ -23,9 +23,9 @@ export function changeCctvCameras(change: (cameras: CctvCamera[]) => CctvCamera[
   return inTurn(async () => {
     const cameras = change(await loadCctvCameras())
     const stored = await Promise.all(
-      cameras.map(async ({ sealedPassword, ...camera }) => ({
+      cameras.map(async ({ storedPassword, ...camera }) => ({
         ...camera,
-        password: await protectPassword({ password: camera.password, sealedPassword }),
+        password: await protectPassword({ password: camera.password, storedPassword }),
       })),
     )
     await store.set(listKey, stored)

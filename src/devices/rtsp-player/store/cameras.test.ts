@@ -1,7 +1,9 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { memoryDatabase } from '~/foundation/storage/testing/memory-database'
 import { announceUserChange } from '~/foundation/store/user-change'
+import { getToasts } from '~/foundation/toast/toast'
 import { ApiError } from '~/platform/bridge/errors'
+import { hostCapabilities } from '~/platform/bridge/host'
 import { standInApi } from '~/platform/bridge/testing/stand-in-api'
 import { deleteCamera, listCameras, saveCamera } from './cameras'
 import { type CameraRecord, newCameraRecord } from './records'
@@ -57,6 +59,19 @@ test('a camera is stored trimmed, and the server learns neither its login nor th
 
   await pullCameras()
   expect((await listCameras())[0]?.streams[0]?.url).toBe('rtsp://me:se/cret@host/live')
+})
+
+test('without a key store a camera is renamed and keeps its password; a new one is left out', async () => {
+  vi.spyOn(console, 'warn').mockReturnValue()
+  await saveCamera(camera({ password: 'old' }))
+  vi.spyOn(hostCapabilities, 'sshLocal', 'get').mockReturnValue(true)
+  const rename = async (changes: Partial<CameraRecord>) => {
+    for (const stored of await listCameras()) expect(await saveCamera({ ...stored, ...changes })).toEqual({ ok: true })
+    return listCameras()
+  }
+  expect(await rename({ name: '후문' })).toMatchObject([{ name: '후문', password: 'old' }])
+  expect(await rename({ name: '창고', password: 'new' })).toMatchObject([{ name: '창고', password: 'old' }])
+  expect(getToasts()).toHaveLength(1)
 })
 
 test.each([

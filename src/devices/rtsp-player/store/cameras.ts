@@ -5,8 +5,8 @@ import { listRows, removeRow, saveRow } from './rows'
 import { mirrorChange } from './sync'
 
 async function withPassword(camera: CameraRecord): Promise<CameraRecord> {
-  const { password, sealedPassword } = await revealPassword(camera.password ?? '')
-  return { ...camera, password: password || undefined, sealedPassword }
+  const { password, storedPassword } = await revealPassword(camera.password ?? '')
+  return { ...camera, password: password || undefined, storedPassword }
 }
 
 /** Newest first, with the passwords as they were typed. */

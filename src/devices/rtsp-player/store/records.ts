@@ -68,7 +68,7 @@ const readRow = recordOf({
 })
 
 /** The first stream is the camera's main one. */
-export type CameraRecord = Omit<Read<typeof readRow>, 'rtsp_url'> & Pick<CameraPassword, 'sealedPassword'>
+export type CameraRecord = Omit<Read<typeof readRow>, 'rtsp_url'> & Pick<CameraPassword, 'storedPassword'>
 
 /** Rows of the first version, and those that the host adds, have one address and no streams. */
 export function readCameraRow(value: unknown): CameraRecord | undefined {
