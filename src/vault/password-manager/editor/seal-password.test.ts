@@ -11,6 +11,7 @@ const pair = await generateVaultKeyPair()
 const masterKey = await deriveMasterKey('master', 'c2FsdA==', 10)
 const keys: VaultKeys = { cryptoKey: masterKey, ...pair }
 const itemKey = await generateItemKey()
+const grant = { _id: 'grant', principalType: 'everyone', principalId: '', principalLabel: '', level: 'use', expiresAt: null } as const
 
 const own = (cipherVersion?: number) => readVaultEntry({ _id: 'entry', isOwner: true, cipherVersion }) ?? null
 const theirs = (cipherVersion?: number) => readVaultEntry({ _id: 'entry', isOwner: false, myLevel: 'edit', cipherVersion }) ?? null
@@ -47,7 +48,6 @@ test.each([
 
 test("the user's entry that the server sealed stays with the server while it is shared, or may be", async () => {
   const { list } = vault.host.permissions
-  const grant = { _id: 'grant', principalType: 'everyone', principalId: '', principalLabel: '', level: 'use', expiresAt: null } as const
   list.mockResolvedValueOnce({ permissions: [grant] }).mockRejectedValueOnce(new Error('offline'))
   for (const _answer of ['shared', 'unknown']) expect(await seal(own(1))).toEqual({ password: 'new' })
 })
@@ -69,6 +69,7 @@ test('a personal entry is not sealed under a master key that was replaced elsewh
 })
 
 test('all readers of a shared entry can read its new password', async () => {
+  vault.host.permissions.list.mockResolvedValue({ permissions: [grant] })
   for (const entry of [own(3), theirs(3)]) {
     const { passwordCipher, keyBox } = await seal(entry)
     expect(passwordCipher && (await decryptEnvelope(passwordCipher, itemKey))).toBe('new')
@@ -77,8 +78,14 @@ test('all readers of a shared entry can read its new password', async () => {
   }
 })
 
-test('only the owner may bring a fresh key, and only where there is none', async () => {
+test('a new password for an entry that is shared with nobody leaves no record of a look at the old one', async () => {
+  expect((await seal(own(3))).passwordCipher?.v).toBe(3)
+  expect(vault.host.entries.reveal).not.toHaveBeenCalled()
+})
+
+test('only the owner may bring a fresh key for a shared entry, and only where there is none', async () => {
   const { reveal } = vault.host.entries
+  vault.host.permissions.list.mockResolvedValue({ permissions: [grant] })
   reveal.mockRejectedValue(new Error('409: no item key'))
   expect((await seal(own(3))).passwordCipher?.v).toBe(3)
   await expect(seal(theirs(3))).rejects.toThrow('409')

@@ -38,14 +38,15 @@ export async function sealPassword(password: string, { entry, isPersonal, keys, 
     throw new Error(`키 쌍을 사용할 수 없어 공유 가능한 항목으로 저장할 수 없습니다. ${personalStillWorks}`)
   }
   if (!privateKey) throw new Error(`개인키를 열 수 없어 저장해도 다시 읽을 수 없습니다. ${personalStillWorks}`)
-  const itemKey = entry?.cipherVersion === 3 ? await sharedItemKey(entry, privateKey) : await generateItemKey()
+  const hasReaders = entry?.cipherVersion === 3 && (!entry.isOwner || (await mayBeShared(entry)))
+  const itemKey = hasReaders ? await sharedItemKey(entry, privateKey) : await generateItemKey()
   return {
     passwordCipher: await encryptEnvelopeV3(password, itemKey),
     keyBox: { [config.userId]: await wrapItemKey(itemKey, publicKey) },
   }
 }
 
-/** Readers of an entry that the server has sealed hold no key for it, and a new one would reach its owner alone. */
+/** A new key reaches the entry's owner alone. */
 const mayBeShared = ({ _id }: VaultEntry): Promise<boolean> =>
   listPermissions(_id).then(
     ({ permissions }) => permissions.length > 0,
@@ -59,7 +60,7 @@ async function sealForOwner(password: string, masterKey: CryptoKey | null) {
   return encryptEnvelopeV2(password, masterKey)
 }
 
-/** The other readers hold the entry's key already, so a new password stays under it. */
+/** The other readers hold the entry's key already, so a new password stays under it. Asking for it leaves an audit record. */
 async function sharedItemKey(entry: VaultEntry, privateKey: CryptoKey): Promise<CryptoKey> {
   try {
     return await itemKeyOf(entry._id, privateKey, '내 itemKey 추출 실패')

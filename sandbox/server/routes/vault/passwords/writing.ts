@@ -37,7 +37,7 @@ function passwordOf(entry: StoredEntry, body: Fields, writer: Person, serverKey:
   }
   const ownWrap = readKeyBox(body.keyBox)[writer.email]
   if (cipher.v !== 3 || !ownWrap) throw new Refusal(400, '400: no item key for the writer')
-  // Whoever holds the entry's key has used it again. Without one the key is a fresh one, which only the owner may bring.
+  // Whoever holds the key of a shared entry has used it again. Without one the key is a fresh one, which only the owner may bring.
   const known = entry.password?.version === 3 ? entry.password.wraps : undefined
   const keepsKey = known?.has(writer.tag)
   if (!keepsKey && !isOwner) throw new Refusal(409, '409: no item key')
