@@ -1,7 +1,7 @@
 import type { VaultEntry, VaultEnvelope } from '~/platform/bridge/tool-records/passwords'
 import { decryptEnvelope, encryptEnvelopeV2 } from '../crypto/envelopes'
 import { vaultFailureText } from '../failure-text'
-import { listEntries, listTrash } from '../service'
+import { deleteEntry, listEntries, listTrash, restoreEntry } from '../service'
 import { keyInForce, requireInForce } from './key-in-force'
 import { type EntryOwner, giveOwnKey, isSameSealing, sealAnew } from './seal-anew'
 
@@ -23,19 +23,33 @@ interface Move {
 /** So many entries are on their way at once. */
 const batchSize = 8
 
+/** Every host lists as many entries when it is asked for them; some list no more. */
+const fullPage = 200
+
 /**
  * Personal entries are sealed under the master key. While that changes, each has a key of its own, so that it can be read
  * whatever fails on the way, and whatever other devices do meanwhile. Only what is known to open goes back under a master key.
  */
 export async function carryPersonalEntries({ oldKey, newKey, owner, rotate }: Move): Promise<void> {
   const carried = new Map<string, CarriedPassword>()
+  /** Taken out of the trash until the change is over. */
+  const restored = new Set<string>()
   let hasSentNewKey = false
+
+  /** Some hosts open nothing that lies in the trash. */
+  const outOfTrash = (work: (entry: VaultEntry) => Promise<void>) => (entry: VaultEntry) =>
+    work(entry).catch(async (failure: unknown) => {
+      if (!entry.deletedAt || !/404|not found/i.test(vaultFailureText(failure))) throw failure
+      restored.add(entry._id)
+      await restoreEntry(entry._id)
+      await work(entry)
+    })
 
   async function pickAllUp(): Promise<void> {
     const personal = (await ownEntries()).filter(({ cipherVersion }) => cipherVersion === 2)
     const pickUp = ({ _id: id }: VaultEntry) =>
       giveOwnKey(id, oldKey, owner, (cipher, carrier) => void carried.set(id, { cipher, carrier }))
-    const failed = await inBatches(personal, pickUp, { stopsAtFailure: true })
+    const failed = await inBatches(personal, outOfTrash(pickUp), { stopsAtFailure: true })
     if (failed) throw new Error(`"${failed.item.title}" 항목을 옮기지 못해 변경을 멈췄습니다: ${vaultFailureText(failed.reason)}`)
   }
 
@@ -55,8 +69,12 @@ export async function carryPersonalEntries({ oldKey, newKey, owner, rotate }: Mo
     const key = await keyInForce(newKey, oldKey)
     // A new key whose answer was lost may still come into force, and what was put back under the old one would be lost.
     if (!key || (key === oldKey && (hasSentNewKey || carried.size === 0))) return
-    const entries = (await ownEntries()).filter((entry) => entry.cipherVersion === 2 || carried.has(entry._id))
-    const failed = await inBatches(entries, (entry) => putDown(entry, key))
+    // Under the old key, what was not carried stays as it is.
+    const entries = (await ownEntries()).filter((entry) => (entry.cipherVersion === 2 && key === newKey) || carried.has(entry._id))
+    const failed = await inBatches(
+      entries,
+      outOfTrash((entry) => putDown(entry, key)),
+    )
     // Another device may have changed the master password once more, and have missed what was on its way here.
     if (!(await keyInForce(key))) await inBatches(entries, ({ _id }) => giveOwnKey(_id, key, owner))
     if (failed) throw failed.reason
@@ -74,12 +92,30 @@ export async function carryPersonalEntries({ oldKey, newKey, owner, rotate }: Mo
     await putAllDown().catch((failure: unknown) => {
       console.warn('[vault] personal entries keep a key of their own', vaultFailureText(failure))
     })
+    const failed = await inBatches([...restored], deleteEntry)
+    if (failed) console.warn('[vault] a deleted entry could not go back into the trash', vaultFailureText(failed.reason))
   }
 }
 
 async function ownEntries(): Promise<VaultEntry[]> {
-  const entries = [...(await listEntries({ scope: 'mine' })), ...(await listTrash())]
+  const entries = [...(await listAllMine()), ...(await listTrash())]
   return entries.filter(({ isOwner }) => isOwner)
+}
+
+/** Fails where the host cuts the list off: the personal entries beyond could never be opened again. */
+async function listAllMine(): Promise<VaultEntry[]> {
+  let limit = fullPage
+  let entries = await listEntries({ scope: 'mine', limit })
+  while (entries.length >= limit) {
+    const { length } = entries
+    limit *= 2
+    entries = await listEntries({ scope: 'mine', limit })
+    if (entries.length <= length) {
+      const advice = `항목이 꼭 ${length}개라면 하나를 추가한 뒤 다시 시도하세요.`
+      throw new Error(`항목을 ${length}개까지만 불러올 수 있어, 나머지를 잃지 않도록 변경을 멈췄습니다. ${advice}`)
+    }
+  }
+  return entries
 }
 
 interface Failed<Item> {
@@ -90,7 +126,7 @@ interface Failed<Item> {
 /** Tells of the first failure, once nothing is under way any more. */
 async function inBatches<Item>(
   items: Item[],
-  work: (item: Item) => Promise<void>,
+  work: (item: Item) => Promise<unknown>,
   { stopsAtFailure = false } = {},
 ): Promise<Failed<Item> | undefined> {
   const failed: Failed<Item>[] = []

@@ -88,7 +88,8 @@ async function readAll({ config, host }: Vault): Promise<Record<string, string>>
   const key = await keyInForce(...keys)
   if (!key) throw new Error('Nothing opens the vault')
   const open = await openKeys(key, config())
-  const ids = (await host.entries.list()).items.map(({ _id }) => _id)
+  for (const { _id } of (await host.entries.trashList()).items) await host.entries.restore(_id)
+  const ids = (await host.entries.list({ limit: 200 })).items.map(({ _id }) => _id)
   return Object.fromEntries(await Promise.all(ids.map(async (id) => [id, await revealPassword(id, open, 'none')])))
 }
 
@@ -102,20 +103,27 @@ async function atEveryCall(run: (at: number) => Promise<boolean>) {
   expect(at).toBeGreaterThan(10)
 }
 
+async function saveAndDelete(vault: Vault) {
+  await savePersonal(vault, 'kept', 'secret of kept')
+  await vault.host.entries.delete('kept')
+}
 const breakOff = async () => {
   throw new Error('offline')
 }
 
 test.each([
   ['another device changes the master password as well', (vault: Vault) => changeElsewhere(vault, third)],
+  ['another device saves an entry and deletes it', saveAndDelete],
   ['a request fails', breakOff],
 ])('a change of the master password loses nothing, whenever %s', async (_name, act) => {
   await atEveryCall(async (at) => {
-    const vault = await openVault()
+    const vault = await openVault(['kept', 'other', 'binned'])
+    await vault.host.entries.delete('binned')
     const stop = interfere(vault, at, () => act(vault))
     await changeElsewhere(vault, second).catch(() => undefined)
     const hasCome = stop()
-    expect(await readAll(vault), `before call ${at}`).toEqual({ kept: 'secret of kept', other: 'secret of other' })
+    const all = { kept: 'secret of kept', other: 'secret of other', binned: 'secret of binned' }
+    expect(await readAll(vault), `before call ${at}`).toEqual(all)
     return hasCome
   })
 })

@@ -3,7 +3,7 @@ import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest'
 import { minuteMs } from '~/foundation/dates/durations'
 import { encryptEnvelopeV2 } from '../crypto/envelopes'
 import { revealPassword } from '../secrets/reveal'
-import { standInVault } from '../testing/vault-host'
+import { deletedAt, standInVault } from '../testing/vault-host'
 import { autoLockMinutes } from './idle-lock'
 import { createVaultLock } from './vault-lock'
 
@@ -27,10 +27,15 @@ async function withPersonalEntries() {
   const vault = await openVault()
   const key = vault.get().cryptoKey
   if (!key) throw new Error('The vault is not open')
-  for (const [id, more] of Object.entries({ kept: {}, binned: { deletedAt: '2026-03-01T00:00:00Z' } })) {
+  for (const [id, more] of Object.entries({ kept: {}, binned: { deletedAt } })) {
     vault.write(id, { ...fields, ...more, title: id, passwordCipher: await encryptEnvelopeV2(`secret of ${id}`, key) })
   }
-  const read = (id: string) => revealPassword(id, vault.get(), '')
+  /** The deleted one must lie in the trash, where the host opens nothing. */
+  async function read(id: string) {
+    expect(vault.stored(id)?.entry.deletedAt).toBe(id === 'binned' ? deletedAt : undefined)
+    await vault.host.entries.restore(id)
+    return revealPassword(id, vault.get(), '')
+  }
   return { ...vault, read }
 }
 
@@ -124,8 +129,8 @@ test('after a change of the master password all windows take the new one, and a 
   await expect(other().unlockWithPin('1234')).rejects.toThrow('서버 vault 와 PIN 이 일치하지 않습니다')
   expect(other().pin.enrolled).toBe(false)
   await other().unlock(second)
-  expect(await read('kept')).toBe('secret of kept')
-  expect(await revealPassword('binned', other(), '')).toBe('secret of binned')
+  expect(await revealPassword('kept', other(), '')).toBe('secret of kept')
+  expect(await read('binned')).toBe('secret of binned')
 })
 
 test('the change keeps personal entries personal, and everything else about them', async () => {
@@ -134,6 +139,25 @@ test('the change keeps personal entries personal, and everything else about them
   await get().changeMasterPassword(change)
   expect(stored('binned')?.entry).toEqual(before)
   expect(host.vault.rotateMaster).toHaveBeenCalledOnce()
+})
+
+test.each([
+  ['is carried over', Number.POSITIVE_INFINITY],
+  ['stops the change where the host lists no more', 200],
+])('a personal entry beyond the first 200 %s', async (_name, most) => {
+  const { get, host, write } = await openVault()
+  const list = host.entries.list.getMockImplementation()
+  host.entries.list.mockImplementation(async ({ limit }) => list?.({ limit: Math.min(limit, most) }) ?? { items: [] })
+  for (let n = 1; n <= 200; n++) write(`shareable ${n}`, { ...fields, title: `shareable ${n}` })
+  const key = get().cryptoKey
+  if (key) write('last', { ...fields, title: 'last', passwordCipher: await encryptEnvelopeV2('secret', key) })
+
+  const changed = get().changeMasterPassword(change)
+  if (most === 200) {
+    await expect(changed).rejects.toThrow('항목을 200개까지만 불러올 수 있어')
+    expect(host.entries.update).not.toHaveBeenCalled()
+  } else await changed
+  expect(await revealPassword('last', get(), '')).toBe('secret')
 })
 
 test('for a user whom the host does not name, the change stops only at an entry that it would have to carry over', async () => {

@@ -11,6 +11,9 @@ interface Stored {
 
 const mostAttempts = 5
 
+/** When everything in the trash was deleted. */
+export const deletedAt = '2026-03-01T00:00:00Z'
+
 /** A host with the vault of one user, who has typed nothing yet. Its few iterations keep tests quick. */
 export function standInVault(config: Partial<VaultConfig> = {}) {
   let vault: VaultConfig = {
@@ -26,7 +29,7 @@ export function standInVault(config: Partial<VaultConfig> = {}) {
   const entries = new Map<string, Stored>()
   const pinState = () => ({ enrolled: pin !== null, attempts, attemptsLeft: mostAttempts - attempts, backendAvailable: true })
 
-  function write(id: string, { passwordCipher, keyBox, ...fields }: VaultEntryBody) {
+  function write(id: string, { passwordCipher, keyBox, ...fields }: Partial<VaultEntryBody & Pick<VaultEntry, 'deletedAt'>>) {
     const known = entries.get(id)
     const entry = { ...known?.entry, _id: id, isOwner: true, ...fields, ...(passwordCipher && { cipherVersion: passwordCipher.v }) }
     entries.set(id, {
@@ -71,12 +74,18 @@ export function standInVault(config: Partial<VaultConfig> = {}) {
       },
     },
     entries: {
-      list: async () => ({ items: items(false) }),
+      list: vi.fn(async ({ limit }: { limit: number }) => ({ items: items(false).slice(0, limit) })),
       trashList: async () => ({ items: items(true) }),
       get: vi.fn(async (id: string) => entries.get(id)?.entry),
       create: vi.fn(async (body: VaultEntryBody) => write(`entry-${entries.size + 1}`, body)),
       update: vi.fn(async (id: string, body: VaultEntryBody) => write(id, body)),
-      reveal: vi.fn(async (id: string) => ({ cipher: entries.get(id)?.cipher, itemKeyWrapped: entries.get(id)?.wrapped })),
+      delete: vi.fn(async (id: string) => void write(id, { deletedAt })),
+      restore: async (id: string) => void write(id, { deletedAt: undefined }),
+      reveal: vi.fn(async (id: string) => {
+        const stored = entries.get(id)
+        if (stored?.entry.deletedAt) throw new Error('404: entry not found')
+        return { cipher: stored?.cipher, itemKeyWrapped: stored?.wrapped }
+      }),
     },
     permissions: { list: vi.fn(async (): Promise<Pick<VaultPermissions, 'permissions'>> => ({ permissions: [] })) },
   }

@@ -33,8 +33,8 @@ export function entryRoutes({ app, world, asker }: Context, store: () => Promise
       .filter((entry) => favorite !== 'true' || entry.favoriteOf.has(person.tag))
       .filter((entry) => !query || holds(entry, query))
       .reverse()
-    const shown = limit === undefined ? items : items.slice(0, limitOf(limit, 200))
-    return { items: shown.map((entry) => entryRecord(world, entry, person)) }
+    const page = items.slice(0, limitOf(limit, 20, Number.POSITIVE_INFINITY))
+    return { items: page.map((entry) => entryRecord(world, entry, person)) }
   })
 
   app.get('/api/v1/passwords/trash', async (request) => {
@@ -100,6 +100,7 @@ export function entryRoutes({ app, world, asker }: Context, store: () => Promise
 
   app.post<Named>(`${base}/:id/reveal`, async (request) => {
     const { entry, person } = await allowed(request, 'use')
+    if (entry.deletedAt !== undefined) throw new Refusal(404, '404: entry not found')
     const { password } = entry
     const reveal = () => note(entry, 'entry.reveal', person.tag, world.now())
     if (!password || password.version === 1) {

@@ -36,8 +36,7 @@ export interface VaultEntryQuery {
   folderId?: string
   q?: string
   favorite?: 'true'
-  /** All, when left out. */
-  limit?: number
+  limit: number
 }
 
 /** The store of the password vault. It never receives the master password, the PIN or a key that is not wrapped. */
