@@ -142,6 +142,12 @@ test('a host stays the chosen one until another is clicked, and its login is for
   await expect(saved.filter({ hasText: '파일 서버' }).getByLabel('즐겨찾기')).toBeVisible()
   await page.keyboard.press('Escape')
   await expect(chosen('파일 서버')).toBeVisible()
+  // No server ever gets the key, so it stays for the new address.
+  await button(page, '편집').click()
+  await page.getByLabel('호스트', { exact: true }).fill('192.0.2.77')
+  await button(page, '저장').click()
+  await expect(chosen('파일 서버')).toContainText('192.0.2.77')
+  await expect(chosen('파일 서버')).toContainText('개인키 · vault')
 
   // The one that is there at the start, too, although it sinks in the list.
   await page.reload()

@@ -53,11 +53,14 @@ export async function insertSshHost(host: NewSshHost): Promise<number> {
   return Number(lastInsertRowid)
 }
 
-/** Takes what has changed alone: with another host the stored login goes, lest it be handed to a server it was not typed for. */
+/**
+ * Takes what has changed alone. With another host a stored password goes, lest it be handed to a server it was not typed for. A
+ * key stays: it may lie nowhere else, and no server ever gets it.
+ */
 export async function updateSshHost(id: number, change: SshHostChange): Promise<void> {
   if (Object.keys(change).length === 0) return
-  const login = 'host' in change ? { encrypted_credential: null } : {}
-  await db.update('hosts', id, { ...login, ...change, updated_at: Date.now() })
+  if ('host' in change) await db.run("UPDATE hosts SET encrypted_credential = NULL WHERE id = ? AND auth_method = 'password'", [id])
+  await db.update('hosts', id, { ...change, updated_at: Date.now() })
 }
 
 export const deleteSshHost = (id: number): Promise<void> => db.remove('hosts', id)
