@@ -60,7 +60,7 @@ export function openSession(desktop: Desktop, request: SessionRequest, events: S
     if (isOver()) return
     state = next
     error = why
-    desktop.windows.tell('ssh.onState', { ...about, user, state, error })
+    window?.tell('ssh.onState', { ...about, user, state, error })
     if (!isOver()) return
     question = undefined
     client.end()

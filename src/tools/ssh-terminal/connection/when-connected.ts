@@ -1,4 +1,16 @@
+import { createWindowSignal } from '~/foundation/window/window-signal'
+import type { SshState } from '~/platform/bridge/namespaces/desktop/ssh'
 import { isSameAddress, type SshAddress } from '../hosts/addresses'
+
+export interface SessionChange extends SshAddress {
+  sessionId: string
+  state: SshState
+}
+
+/** Told by the session's own window, which may be the only one that hears of it from the host. */
+export const sessionChanged = createWindowSignal<SessionChange>('ssh-session-changed')
+
+export const isOver = (state: SshState): boolean => state === 'error' || state === 'closed'
 
 /**
  * Calls back once the session that is opened next at this address is connected, and never if that fails. The answer stops
@@ -6,12 +18,12 @@ import { isSameAddress, type SshAddress } from '../hosts/addresses'
  */
 export function whenConnected(address: SshAddress, callBack: () => void): () => void {
   let awaited: string | undefined
-  const stop = api.ssh?.onState((event) => {
+  const stop = sessionChanged.listen((event) => {
     if (!isSameAddress(event, address)) return
     awaited ??= event.sessionId
     if (event.sessionId !== awaited) return
     if (event.state === 'connected') callBack()
-    if (event.state === 'connected' || event.state === 'error' || event.state === 'closed') stop?.()
+    if (event.state === 'connected' || isOver(event.state)) stop()
   })
-  return () => stop?.()
+  return stop
 }

@@ -9,6 +9,7 @@ import { hostPart } from '~/platform/bridge/host-part'
 import { listOf } from '~/platform/bridge/json-fields'
 import type { RecordingConfig, SshServer } from '~/platform/bridge/namespaces/desktop/ssh'
 import { readCommandRecord } from '~/platform/bridge/tool-records/ssh'
+import { sessionChanged } from '../connection/when-connected'
 import { isSameAddress, type SshAddress } from '../hosts/addresses'
 
 export const mostRecords = 300
@@ -55,7 +56,7 @@ export function useCommandRecords(ctx: PluginContext, { host, port, user }: SshA
   }
   useSubscription(api.ssh?.onCommand, follow)
   useSubscription(api.ssh?.onCommandAnalysis, follow)
-  useSubscription(api.ssh?.onState, (event) => isHere(event) && session.refresh())
+  useSubscription(sessionChanged.listen, (event) => isHere(event) && session.refresh())
 
   const analyze = useAction(
     async (id: string) => {
