@@ -77,6 +77,18 @@ test('a version that somebody else has saved since is replaced only when the use
   expect(mayReplace).toHaveBeenCalledTimes(2)
 })
 
+test('opens and saves also where the version can be read only under the lock, or never', async () => {
+  vault.editSave.mockResolvedValue({ ok: true })
+  vault.get.mockRejectedValueOnce(new Error('locked'))
+  expect(await createEditLock('f1', onTaken, mayReplace).acquire('김민수')).toMatchObject({ ok: true, version: 'v1' })
+
+  vault.get.mockRejectedValue(new Error('refused'))
+  const lock = createEditLock('f1', onTaken, mayReplace)
+  expect(await lock.acquire('김민수')).toMatchObject({ ok: true, text: '안녕' })
+  expect(await lock.save('새 글')).toMatchObject({ ok: true })
+  expect(mayReplace).not.toHaveBeenCalled()
+})
+
 test('a lock that comes after the editor was closed is given up again', async () => {
   const lock = createEditLock('f1', onTaken, mayReplace)
   await lock.release()

@@ -53,13 +53,15 @@ export function createEditLock(fileId: string, onTaken: () => void, mayReplace: 
     /** Answers the file's text and its version, or who is editing it. `force` takes the lock from them. */
     async acquire(editorName: string, force = false): Promise<{ ok: true; text: string; version?: string } | LockedByOther> {
       // Asked first: a version that is saved in between then counts as newer than the text.
-      const version = await currentVersion(fileId)
+      const seen = await currentVersion(fileId).catch(() => undefined)
       const reply = await hostPart('vault').editAcquire(fileId, { name: editorName, force })
       if (!reply.ok) return heldBy(reply)
       clearInterval(heartbeat)
       // The editor may have closed before the lock came.
       if (released) await giveUp()
       else heartbeat = setInterval(keepAlive, heartbeatMs)
+      // A host may answer only whoever holds the lock. The editor opens without an answer, too.
+      const version = seen ?? (await currentVersion(fileId).catch(() => undefined))
       opened = { version, text: reply.content ?? '' }
       return { ok: true, text: withPlainLineEnds(opened.text), version }
     },
