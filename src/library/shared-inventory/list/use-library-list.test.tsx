@@ -5,7 +5,8 @@ import { type LibraryListPage, readLibraryPage } from '~/platform/bridge/tool-re
 import { withNewItem } from './items'
 import { type LibraryFilter, useLibraryList } from './use-library-list'
 
-const pageOf = (...ids: string[]) => readLibraryPage({ items: ids.map((id) => ({ id })), next_before: 'cursor' })
+/** A cursor is whatever the host likes. */
+const pageOf = (...ids: string[]) => readLibraryPage({ items: ids.map((id) => ({ id })), next_before: { after: ids.at(-1) } })
 
 test("a late page does not join another scope's list", async () => {
   const waiting: ((page: LibraryListPage) => void)[] = []
@@ -43,7 +44,7 @@ test("a failed first page shows none of another scope's items, and a search load
   expect(result.current).toMatchObject({ items: [], error: 'offline', hasMore: false })
 
   list.mockResolvedValueOnce(pageOf('b')).mockResolvedValueOnce(pageOf('c'))
-  list.mockResolvedValueOnce(readLibraryPage({ items: [{ id: 'd' }] }))
+  list.mockResolvedValueOnce(readLibraryPage({ items: [{ id: 'd' }], next_before: null }))
   await act(async () => rerender({ scope: 'shared', kind: 'all', isSearching: true }))
   await vi.waitFor(() => expect(result.current).toMatchObject({ items: [{ id: 'b' }, { id: 'c' }, { id: 'd' }], hasMore: false }))
 })

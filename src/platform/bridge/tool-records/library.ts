@@ -57,7 +57,10 @@ export const readLibraryItem = recordOf({
 })
 export type LibraryItem = Read<typeof readLibraryItem>
 
-export const readLibraryPage = recordOrDefaults({ items: listOf(readLibraryItem), next_before: optional(textOrNumberOf) })
+/** Where the next page begins, in whatever form the host likes; it is handed back as it came. */
+const cursorOf = (value: unknown): unknown => (value === null || value === '' ? undefined : value)
+
+export const readLibraryPage = recordOrDefaults({ items: listOf(readLibraryItem), next_before: optional(cursorOf) })
 export type LibraryListPage = Read<typeof readLibraryPage>
 
 export const readLibraryCollection = recordOf({ id: idOf, name: '' })

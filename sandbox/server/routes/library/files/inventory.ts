@@ -61,7 +61,8 @@ export function itemRoutes({ app, world, asker }: Context): void {
     const page = found.slice(0, limitOf(limit, 40))
     return {
       items: page.map((item) => record(library, item, rights)),
-      next_before: page.length < found.length ? String(page.at(-1)?.created_at) : null,
+      // Neither text nor number: whoever asks hands it back as it came.
+      next_before: page.length < found.length ? [page.at(-1)?.created_at] : null,
     }
   })
 

@@ -7,7 +7,7 @@ export interface LibraryListQuery {
   collection?: string
   tag?: string
   /** The `next_before` of the page before. */
-  before?: string | number
+  before?: unknown
   limit?: number
 }
 
