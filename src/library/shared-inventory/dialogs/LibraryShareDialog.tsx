@@ -9,7 +9,7 @@ import { ChannelIcon } from '~/foundation/kit/marks/ChannelIcon'
 import { EmptyState } from '~/foundation/kit/states/EmptyState'
 import { Loading } from '~/foundation/kit/states/Loading'
 import { UnderlinedTabs } from '~/foundation/kit/tabs/UnderlinedTabs'
-import { ownChannels } from '~/foundation/pickers/channel-offer'
+import { ownChannels, sendableChannels } from '~/foundation/pickers/channel-offer'
 import { createSearches, unpickedWarning } from '~/foundation/pickers/unpicked'
 import { loadChannels } from '~/foundation/store/load-channels'
 import { keyedName } from '~/foundation/text/keyed-name'
@@ -33,6 +33,13 @@ const tabs = [
   { key: 'org', label: '공용함 공개', icon: <Building2 size={14} /> },
 ] as const
 
+/** One's own channels, then the other public ones, about which the host decides. */
+async function loadChoices() {
+  const open = (await loadChannels()).filter(({ archived }) => !archived)
+  const subscribed = new Set(ownChannels(open).map(({ slug }) => slug))
+  return sendableChannels(open, { subscribed, recent: [], query: '' })
+}
+
 /** The host posts the card into the conversations. */
 export function LibraryShareDialog({ item, onClose, onUpdated }: LibraryShareDialogProps) {
   const [tab, setTab] = useState<(typeof tabs)[number]['key']>('channel')
@@ -40,7 +47,7 @@ export function LibraryShareDialog({ item, onClose, onUpdated }: LibraryShareDia
   const [query, setQuery] = useState('')
   const [people, setPeople] = useState<FoundUser[]>([])
   const [searches] = useState(createSearches)
-  const channels = useLoad('channels', async () => ownChannels(await loadChannels()))
+  const channels = useLoad('channels', loadChoices)
   const slugOfNamesake = tellChannelsApart(channels.data ?? [])
 
   const ways = {
@@ -76,7 +83,7 @@ export function LibraryShareDialog({ item, onClose, onUpdated }: LibraryShareDia
       toast(way.success, 'success')
       onClose()
     },
-    { errorText: () => way.failure },
+    { errorTitle: way.failure },
   )
 
   return (
