@@ -67,7 +67,9 @@ function AllowList({ config, onSaved, notify }: AllowListProps) {
 
   const save = useAction(
     async () => {
-      const merged = mergeList(draft.opened.allowed, edited, (await getConfig()).allow_exts)
+      // In browser and phone, a failed read looks like the answer to somebody who is no administrator.
+      const newest = await getConfig().catch(() => undefined)
+      const merged = newest?.admin ? mergeList(draft.opened.allowed, edited, newest.allow_exts) : edited
       onSaved({ ...config, allow_exts: readAttachmentPolicyConfig(await mailApi().admin.setAttachmentConfig(merged)).allow_exts })
       draft.end(draft.changes)
       setTyped((now) => (now === typed ? '' : now))
