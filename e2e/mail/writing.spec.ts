@@ -353,6 +353,8 @@ test('a double click leaves the new mail open, and "전달" holds against a slow
 
 test('the notice of a message leads to it from a mail that is being written, which waits as it is', async ({ signIn, control }) => {
   const [page, subin] = await Promise.all([signIn('한지우'), control.actAs('subin.oh')])
+  // Not every server shows a draft by its id.
+  await control.refuse('GET /api/v1/mail/drafts/*', 404)
   await openMail(page)
   await beginMail(page, 'gangneung@museum.example', '월요일 방문')
   await exemptFromChannels(page)

@@ -28,15 +28,16 @@ export const withVersion = ({ texts, files }: OwnVersions, draft: MailDraft): Ow
   files: Math.max(files, filesOf(draft)),
 })
 
-/** Whether the server's draft holds what nobody here has seen, and would lose it to the next save. */
-export async function isWrittenElsewhere(draftId: string, own: OwnVersions, onGone = () => {}): Promise<boolean> {
+/** Whether the server's draft holds what nobody here has seen, and would lose it to the next save. `onAnswer` hears whether there is one. */
+export async function isWrittenElsewhere(draftId: string, own: OwnVersions, onAnswer = (_isThere: boolean) => {}): Promise<boolean> {
   try {
     const { draft } = fieldsOf(await mailApi().drafts.get(draftId))
+    onAnswer(true)
     const stored = readMailDraft(draft)
     if (!stored || typeof fieldsOf(draft).body !== 'string') return false
     return !own.texts.includes(lettersOf(stored)) || filesOf(stored) > own.files
   } catch (failure) {
-    if (isGone(failure)) onGone()
+    if (isGone(failure)) onAnswer(false)
     // Whoever can't be told goes on as if alone.
     return false
   }
