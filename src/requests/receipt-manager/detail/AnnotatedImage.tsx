@@ -3,6 +3,7 @@ import { useState } from 'react'
 import { useAction } from '~/foundation/async/use-action'
 import { useLoad } from '~/foundation/async/use-load'
 import { useSubscription } from '~/foundation/async/use-subscription'
+import { isGone } from '~/platform/bridge/errors'
 import { listOf } from '~/platform/bridge/json-fields'
 import { readAnnotation } from '~/platform/bridge/readers/messages'
 import { receiptTitle } from '../labels'
@@ -23,7 +24,7 @@ export function AnnotatedImage({ receipt, src }: { receipt: ReceiptRecord; src: 
 
   const enlarge = useAction(async () => {
     // Drawings are saved as a whole: those that can't be read now would be replaced by what is drawn.
-    const newest = await fetchReceiptAnnotations(receipt._id).catch(() => undefined)
+    const newest = await fetchReceiptAnnotations(receipt._id).catch((failure: unknown) => (isGone(failure) ? [] : undefined))
     await api.openImageWindow({
       notification_id: null,
       attachment_index: 0,

@@ -152,9 +152,11 @@ export function routes({ app, world, asker }: Context): void {
   })
 
   const drawingsPath = '/api/v1/annotations/receipt/:id/:target'
-  app.get<{ Params: { target: string } }>(drawingsPath, async (request) => ({
-    shapes: (await namedReceipt(request)).receipt.drawings.get(request.params.target) ?? [],
-  }))
+  app.get<{ Params: { target: string } }>(drawingsPath, async (request) => {
+    const shapes = (await namedReceipt(request)).receipt.drawings.get(request.params.target)
+    if (!shapes) throw new Refusal(404, '그림이 없습니다.')
+    return { shapes }
+  })
 
   app.put<{ Params: { target: string } }>(drawingsPath, async (request) => {
     const { receipt } = await namedReceipt(request)
