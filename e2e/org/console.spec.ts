@@ -35,10 +35,10 @@ test('somebody invited gets exactly the controls of the role that their team bri
   await expect(memberRow(yerin, '구나리')).toContainText(tag)
 
   // While the app cannot learn her rights it offers every tool, and the console's own check decides.
-  await control.refuse('GET /api/v1/iam/whoami', 502, undefined, { person: tag })
+  await control.refuse('GET /api/v1/iam/whoami', 401, undefined, { person: tag })
   const nari = await signIn('구나리')
   await openConsole(nari)
-  await expect(nari.getByRole('heading', { name: 'HTTP 502' })).toBeVisible()
+  await expect(nari.getByRole('heading', { name: 'HTTP 401' })).toBeVisible()
   await control.clearTrouble()
   await openChannel(nari, '공지사항')
   await openConsole(nari)

@@ -1,6 +1,5 @@
-import { ApiError } from '~/platform/bridge/errors'
+import { restUrl } from '~/platform/bridge/host'
 import { fieldsOf } from '~/platform/bridge/json-fields'
-import { apiFetch } from '~/platform/rest'
 import { changeIdentity, getClientToken, getIdentity } from './session'
 
 /** So long the first screen after a sign-in waits to learn whether it is a guest's. */
@@ -8,13 +7,16 @@ const maxWaitMs = 3000
 
 let question: { token: string; answered: Promise<void> } | undefined
 
+/** Not by `apiFetch`, which takes a refusal for the end of the session. */
 async function askUserKind(token: string): Promise<void> {
-  const answer = await apiFetch('/api/v1/iam/whoami', { timeoutMs: maxWaitMs }).catch((failure: unknown) => {
-    // A server without access management has no guests.
-    if (failure instanceof ApiError && failure.status === 404) return {}
-    throw failure
+  const response = await fetch(restUrl('/api/v1/iam/whoami'), {
+    headers: { 'X-Client-Token': token },
+    signal: AbortSignal.timeout(maxWaitMs),
   })
-  if (getClientToken() === token) await changeIdentity({ user_kind: fieldsOf(answer).user_kind === 'external' ? 'external' : 'internal' })
+  if (!response.ok && response.status !== 404) return
+  // A server without access management has no guests.
+  const { user_kind } = response.ok ? fieldsOf(await response.json()) : {}
+  if (getClientToken() === token) await changeIdentity({ user_kind: user_kind === 'external' ? 'external' : 'internal' })
 }
 
 /** Asks once for each session of a window whether the user is a guest, and waits only while this device has never heard it. */
