@@ -84,9 +84,13 @@ it('brings an entry back that the server keeps pinned', async () => {
 it.each([
   ['HTTP 404', null],
   ['HTTP 500', 'HTTP 500'],
-])('a first load that fails with %s says %s', async (message, error) => {
+])('while nothing is pinned, each load that fails with %s says %s', async (message, error) => {
   fetchPinnedMessages.mockRejectedValue(new Error(message))
-  expect((await follow()).getState()).toEqual({ messages: [], error })
+  const pins = await follow()
+  expect(pins.getState()).toEqual({ messages: [], error })
+  emit(api.onMessagePinned, { ...here, pinned_at: 'now', pinned_by: 'jiwoo' })
+  await settled()
+  expect(pins.getState()).toEqual({ messages: [], error })
 })
 
 it('keeps the list when it cannot be read again', async () => {

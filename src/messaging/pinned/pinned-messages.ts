@@ -5,6 +5,7 @@ import { createSelectorStore } from '~/foundation/store/selector-store'
 import { toast } from '~/foundation/toast/toast'
 import { failureReason } from '~/messaging/actions/failure-reason'
 import { pinFailures } from '~/messaging/actions/pin-message'
+import { isGone } from '~/platform/bridge/errors'
 import type { Unsubscribe } from '~/platform/bridge/events'
 import type { MessageRecord } from '~/platform/bridge/records'
 
@@ -16,7 +17,7 @@ interface PinnedList {
 }
 
 /** A server that knows of no pinned messages here has none to show. */
-const isNotFound = (reason: string) => /404|not_found/i.test(reason)
+const saysNone = (failure: unknown) => isGone(failure) || /404|not_found/i.test(failureReason(failure))
 
 /** The pinned messages of one conversation, kept as the server has them. */
 export function createPinnedMessages(conversation: string) {
@@ -28,9 +29,8 @@ export function createPinnedMessages(conversation: string) {
       const { messages } = await api.fetchPinnedMessages(conversation)
       return { messages, error: null }
     } catch (failure) {
-      const { messages } = getState()
-      const reason = failureReason(failure)
-      return { messages: messages ?? [], error: messages || !isNotFound(reason) ? reason : null }
+      const messages = getState().messages ?? []
+      return { messages, error: !messages.length && saysNone(failure) ? null : failureReason(failure) }
     }
   }
 

@@ -51,6 +51,7 @@ export function routes({ app, world, asker }: Context): void {
     const { key } = request.params
     if (!key.startsWith('dm:')) visibleChannel(world, key, person)
     const pinned = pinnedMessages(world, (message) => conversationKey(message, person.tag) === key && canSeeMessage(world, message, person))
+    if (pinned.length === 0) throw new Refusal(404, '고정된 메시지가 없습니다.')
     return { messages: pinned.map((message) => messageRecord(world, message, person)) }
   })
 
