@@ -158,17 +158,24 @@ test('a host stays the chosen one until another is clicked, and its login is for
 
   // A mistyped login opens nothing, so it replaces none.
   const connection = dialog(page, '새 SSH 연결')
-  await button(page, '새 연결').click()
-  await connection.getByLabel('호스트 *').fill('build.brevant.example')
-  await connection.getByLabel('사용자 *').fill(user)
-  await connection.getByLabel('비밀번호 *').fill('mistyped')
-  const refused = await connectBy(page, button(connection, '연결'))
+  const connectMistyped = async () => {
+    await button(page, '새 연결').click()
+    await connection.getByLabel('호스트 *').fill('build.brevant.example')
+    await connection.getByLabel('사용자 *').fill(user)
+    await connection.getByLabel('비밀번호 *').fill('mistyped')
+    return connectBy(page, button(connection, '연결'))
+  }
+  const refused = await connectMistyped()
   await trustHostKey(refused)
   await expect(state(refused)).toContainText('오류: 인증 실패')
   await refused.close()
-  const kept = await connectBy(page, button(page, '새 창에서 연결'))
-  await expect(state(kept)).toHaveText('연결됨')
-  await kept.close()
+  // Closed before it has loaded, a window tells nobody how its session ends.
+  await (await connectMistyped()).close()
+  for (const time of ['first', 'second']) {
+    const kept = await connectBy(page, button(page, '새 창에서 연결'))
+    await expect(state(kept), time).toHaveText('연결됨')
+    await kept.close()
+  }
 
   await button(page, '편집').click()
   await page.getByLabel('호스트', { exact: true }).fill('192.0.2.11')

@@ -7,7 +7,7 @@ import { errorMessage } from '~/platform/bridge/errors'
 import { hostPart } from '~/platform/bridge/host-part'
 import type { SshAuth } from '~/platform/bridge/namespaces/desktop/ssh'
 import type { ConnectionRequest, ConnectionStart } from './connection/connection-form'
-import { whenConnected } from './connection/when-connected'
+import { stopAwaiting, whenConnected } from './connection/when-connected'
 import { addressLabel, isSameAddress } from './hosts/addresses'
 import {
   deleteSshHost,
@@ -47,8 +47,9 @@ export function useSshTerminal(ctx: PluginContext, coversList: boolean) {
   const connectSaved = useAction(
     async ({ id, name, host, port, user, encrypted_credential }: SshHostRecord) => {
       const auth = encrypted_credential && (await unwrapped(encrypted_credential))
-      if (auth) await connectSshHost({ label: name, host, port, user, auth, hostId: id })
-      else setDialog({ host, port, user })
+      if (!auth) return setDialog({ host, port, user })
+      stopAwaiting({ host, port, user })
+      await connectSshHost({ label: name, host, port, user, auth, hostId: id })
     },
     { onFailure },
   )
@@ -127,12 +128,11 @@ export function useSshTerminal(ctx: PluginContext, coversList: boolean) {
       const login: SshLogin = { encrypted_credential: await wrapped(request), auth_method: request.auth.method }
       const known = await saveHost(request, login)
       setDialog(null)
-      const stopWaiting =
-        known &&
-        login.encrypted_credential &&
+      stopAwaiting(request)
+      if (known && login.encrypted_credential) {
         whenConnected(request, () => void change(known.id, login).catch((failure) => ctx.log.error('login not kept', failure)))
-      const isOpened = await connectNew.run(request)
-      if (!isOpened && stopWaiting) stopWaiting()
+      }
+      if (!(await connectNew.run(request))) stopAwaiting(request)
     },
     connectSaved: connectSaved.run,
     change,

@@ -1,6 +1,6 @@
 import { createWindowSignal } from '~/foundation/window/window-signal'
 import type { SshState } from '~/platform/bridge/namespaces/desktop/ssh'
-import { isSameAddress, type SshAddress } from '../hosts/addresses'
+import { addressLabel, isSameAddress, type SshAddress } from '../hosts/addresses'
 
 export interface SessionChange extends SshAddress {
   sessionId: string
@@ -12,11 +12,14 @@ export const sessionChanged = createWindowSignal<SessionChange>('ssh-session-cha
 
 export const isOver = (state: SshState): boolean => state === 'error' || state === 'closed'
 
-/**
- * Calls back once the session that is opened next at this address is connected, and never if that fails. The answer stops
- * the waiting, for a session that could not be opened at all.
- */
-export function whenConnected(address: SshAddress, callBack: () => void): () => void {
+/** What ends the waiting at an address. */
+const waits = new Map<string, () => void>()
+
+/** For whoever opens another session there. Nobody may have heard how the awaited one ended, and the next is not to pass for it. */
+export const stopAwaiting = (address: SshAddress): void => waits.get(addressLabel(address))?.()
+
+/** Calls back once the session that is opened next at this address is connected, and never if that fails. */
+export function whenConnected(address: SshAddress, callBack: () => void): void {
   let awaited: string | undefined
   const stop = sessionChanged.listen((event) => {
     if (!isSameAddress(event, address)) return
@@ -25,5 +28,5 @@ export function whenConnected(address: SshAddress, callBack: () => void): () => 
     if (event.state === 'connected') callBack()
     if (event.state === 'connected' || isOver(event.state)) stop()
   })
-  return stop
+  waits.set(addressLabel(address), stop)
 }

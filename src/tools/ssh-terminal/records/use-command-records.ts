@@ -56,7 +56,9 @@ export function useCommandRecords(ctx: PluginContext, { host, port, user }: SshA
   }
   useSubscription(api.ssh?.onCommand, follow)
   useSubscription(api.ssh?.onCommandAnalysis, follow)
-  useSubscription(sessionChanged.listen, (event) => isHere(event) && session.refresh())
+  // The host may still be closing a session whose window has gone.
+  const findSessionSoon = useDebouncedCall(() => session.refresh(), refreshAfterMs)
+  useSubscription(sessionChanged.listen, (event) => isHere(event) && findSessionSoon())
 
   const analyze = useAction(
     async (id: string) => {
