@@ -141,20 +141,22 @@ test('the change keeps personal entries personal, and everything else about them
   expect(host.vault.rotateMaster).toHaveBeenCalledOnce()
 })
 
-test.each([
-  ['is carried over', Number.POSITIVE_INFINITY],
-  ['stops the change where the host lists no more', 200],
-])('a personal entry beyond the first 200 %s', async (_name, most) => {
+test.each<[string, (limit: number) => number, string?]>([
+  ['is carried over', (limit) => limit],
+  ['is carried over where the host always lists all', () => 1000],
+  ['stops the change where the host lists 200 at most', (limit) => Math.min(limit, 200), '200개까지만'],
+  ['stops the change where the host lists 500 at most', (limit) => Math.min(limit, 500), '500개까지만'],
+])('a personal entry beyond the first 500 %s', async (_name, countFor, refusal) => {
   const { get, host, write } = await openVault()
   const list = host.entries.list.getMockImplementation()
-  host.entries.list.mockImplementation(async ({ limit }) => list?.({ limit: Math.min(limit, most) }) ?? { items: [] })
-  for (let n = 1; n <= 200; n++) write(`shareable ${n}`, { ...fields, title: `shareable ${n}` })
+  host.entries.list.mockImplementation(async ({ limit }) => list?.({ limit: countFor(limit) }) ?? { items: [] })
+  for (let n = 1; n <= 500; n++) write(`shareable ${n}`, { ...fields, title: `shareable ${n}` })
   const key = get().cryptoKey
   if (key) write('last', { ...fields, title: 'last', passwordCipher: await encryptEnvelopeV2('secret', key) })
 
   const changed = get().changeMasterPassword(change)
-  if (most === 200) {
-    await expect(changed).rejects.toThrow('항목을 200개까지만 불러올 수 있어')
+  if (refusal) {
+    await expect(changed).rejects.toThrow(refusal)
     expect(host.entries.update).not.toHaveBeenCalled()
   } else await changed
   expect(await revealPassword('last', get(), '')).toBe('secret')
