@@ -104,7 +104,7 @@ test('colleagues share a device, change it and withdraw it; of two changes at on
   await shared.getByLabel('메모').fill('나만 보는 메모')
   await button(shared, '메모 저장').click()
   await expect(hostRow(mine, ip)).toContainText('나만 보는 메모')
-  await button(shared, '조직 공유 인벤토리에 등록').click()
+  await button(shared, '다시 공유').click()
   const versions = dialog(mine, '이미 공유 중인 장비')
   await expect(versions.getByRole('region', { name: '기존 (server)' })).toContainText('관리 업체에 맡김, 가을에 교체')
   await button(versions, '취소').click()

@@ -28,12 +28,13 @@ function farewell(count: number) {
 /** Whether colleagues know of the device. */
 export function ShareBox({ isShared, isMine, hasWithdrawn, subscribers, onShare, onUnshare }: ShareBoxProps) {
   const share = useAction(onShare)
-  const shareButton = (
-    <Button className="w-full" icon={<Users size={14} />} busy={share.isBusy} onClick={() => void share.run()}>
-      {share.isBusy ? '공유 중…' : '조직 공유 인벤토리에 등록'}
-    </Button>
-  )
-  if (!isShared) return shareButton
+  if (!isShared) {
+    return (
+      <Button className="w-full" icon={<Users size={14} />} busy={share.isBusy} onClick={() => void share.run()}>
+        {share.isBusy ? '공유 중…' : '조직 공유 인벤토리에 등록'}
+      </Button>
+    )
+  }
   return (
     <section aria-label="조직 공유" className="rounded-8 bg-emerald-50 p-3">
       <div className="flex items-start gap-2 text-emerald-700">
@@ -41,7 +42,7 @@ export function ShareBox({ isShared, isMine, hasWithdrawn, subscribers, onShare,
         <div className="min-w-0 flex-1">
           <p className="font-semibold">조직 공유 중 · {subscribers.length}명 구독</p>
           <p className="text-small">
-            {hasWithdrawn ? '공유를 해제했으므로 내 메모는 나만 봅니다' : '메모/모니터링 변경이 자동으로 동기화됩니다'}
+            {hasWithdrawn ? '내 공유 해제됨 · 새 메모는 나만 봅니다' : '메모/모니터링 변경이 자동으로 동기화됩니다'}
           </p>
         </div>
         {isMine && (
@@ -50,6 +51,11 @@ export function ShareBox({ isShared, isMine, hasWithdrawn, subscribers, onShare,
               내 공유 해제
             </Button>
           </ConfirmPopover>
+        )}
+        {hasWithdrawn && (
+          <Button variant="plain" size="small" busy={share.isBusy} onClick={() => void share.run()}>
+            다시 공유
+          </Button>
         )}
       </div>
       {subscribers.length > 1 && (
@@ -61,7 +67,6 @@ export function ShareBox({ isShared, isMine, hasWithdrawn, subscribers, onShare,
           ))}
         </ul>
       )}
-      {hasWithdrawn && <div className="mt-3">{shareButton}</div>}
     </section>
   )
 }
