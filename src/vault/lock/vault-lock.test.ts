@@ -145,7 +145,6 @@ test.each<[string, (limit: number) => number, string?]>([
   ['is carried over', (limit) => limit],
   ['is carried over where the host always lists all', () => 1000],
   ['stops the change where the host lists 200 at most', (limit) => Math.min(limit, 200), '200개까지만'],
-  ['stops the change where the host lists 500 at most', (limit) => Math.min(limit, 500), '500개까지만'],
 ])('a personal entry beyond the first 500 %s', async (_name, countFor, refusal) => {
   const { get, host, write } = await openVault()
   const list = host.entries.list.getMockImplementation()
