@@ -23,7 +23,8 @@ export function whenConnected(address: SshAddress, callBack: () => void): void {
   let awaited: string | undefined
   const stop = sessionChanged.listen((event) => {
     if (!isSameAddress(event, address)) return
-    awaited ??= event.sessionId
+    // What ends first may be an earlier session, which was opened with a mistyped login.
+    if (!isOver(event.state)) awaited ??= event.sessionId
     if (event.sessionId !== awaited) return
     if (event.state === 'connected') callBack()
     if (event.state === 'connected' || isOver(event.state)) stop()
