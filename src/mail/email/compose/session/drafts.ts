@@ -51,8 +51,8 @@ export function createDraftKeeper(composition: Composition) {
   let hasParted = false
   /** What the last answer called the draft. While a save has no answer, it may have another id. */
   let answeredId: string | null = null
-  /** The server has shown the draft by its id. Where it never does, a missing one means nothing. */
-  let wasShown = false
+  /** Whether the server shows a draft by its id as soon as it is saved. Where it doesn't, a missing one means nothing. */
+  let isShownAtOnce: boolean | undefined
   /** The server has no such draft any more, and nothing was done here that would end it: the mail may have been sent. */
   let isMissing = false
   let isFirstAttempt = true
@@ -67,18 +67,16 @@ export function createDraftKeeper(composition: Composition) {
 
   const keepOnDevice = () => keepUnsaved(key, hasContent(store.getState().form) ? draftOf(composition) : undefined, own)
 
-  const isOvertaken = (draftId: string) =>
-    isWrittenElsewhere(draftId, own, (isThere) => {
-      wasShown ||= isThere
-      isMissing ||= wasShown && !isThere && draftId === answeredId
-    })
-
   /** What was written on another device stays as it is, and the mail goes on in a draft of its own. */
   async function partFromOtherDevice() {
     const { draftId } = store.getState()
     // Another window that has taken the draft over may have sent it, too.
     const known = draftId ?? answeredId
-    if (!known || staysHere || !(await isOvertaken(known)) || !draftId) return
+    if (!known || staysHere) return
+    const isOvertaken = await isWrittenElsewhere(known, own, (isThere) => {
+      if (isShownAtOnce && !isThere && known === answeredId) isMissing = true
+    })
+    if (!isOvertaken || !draftId) return
     hasParted = true
     store.setState({ draftId: null })
     notify(writtenElsewhereText, 'warn')
@@ -99,8 +97,10 @@ export function createDraftKeeper(composition: Composition) {
       if (unsavedChanges > 0 && !staysHere) keepOnDevice()
     })
     answeredId = draftId
-    // Whatever it answers: only a draft that the server has shown can be missed later.
-    if (draftId && !draft.draft_id && isOpen && !staysHere) void isOvertaken(draftId)
+    if (draftId && isShownAtOnce === undefined && isOpen && !staysHere)
+      void isWrittenElsewhere(draftId, own, (isThere) => {
+        isShownAtOnce = isThere
+      })
     store.setState({ draftId, savedAt: formatHalfDayTime(new Date()) })
     takeBackFailures(key)
     if (draftId && saving > 0) draftWritten.send({ draftId })

@@ -523,6 +523,17 @@ describe('sending', () => {
     expect(getToasts().flatMap(({ level, message }) => (level === 'error' ? message : []))).toEqual(['발신 실패: 끊김'])
   })
 
+  test('a mail goes out at once where the server shows its draft only some time after each save', async () => {
+    const { session, get, send } = open()
+    get.mockRejectedValue(new ApiError('없음', 404))
+    session.edit(ready)
+    await session.saveDraft()
+    get.mockResolvedValueOnce({})
+    await session.saveDraft()
+    expect(await session.send()).toBe(true)
+    expect(send).toHaveBeenCalledOnce()
+  })
+
   test('the notice names the first three channels', async () => {
     const { session, notify } = open()
     session.edit({ ...ready, targets: channels('가', '나', '다', '라') })
