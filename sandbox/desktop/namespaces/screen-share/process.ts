@@ -56,7 +56,7 @@ export function members({ ask, keychain, onFrame, windows }: Desktop) {
 
 async function answered(asking: Promise<Fields>) {
   try {
-    return { ok: true, data: await asking }
+    return { ok: true, data: await asking, error: null }
   } catch (failure) {
     if (!(failure instanceof Refusal)) throw failure
     return { ok: false, error: `${failure.status} ${failure.message}` }

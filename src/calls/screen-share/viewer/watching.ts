@@ -193,7 +193,8 @@ type Found = { name?: string } & (
 /** The presentation, or why it can't be watched. That it has ended is said by the server alone. */
 async function findBroadcast(id: string): Promise<Found> {
   try {
-    const { ok, data, error = '' } = await api.screenShare.getBroadcast(id)
+    const { ok, data, error: refusal } = await api.screenShare.getBroadcast(id)
+    const error = refusal ?? ''
     const name = data?.sharer_name
     if (data?.status === 'ended' || /410|ended/i.test(error)) return { name, errorText: '발표가 종료되었습니다.', canRetry: false }
     if (error.includes('403')) return { errorText: '이 발표를 볼 권한이 없습니다.', canRetry: false }

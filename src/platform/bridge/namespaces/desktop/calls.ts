@@ -98,7 +98,7 @@ interface PendingInvite extends ReceivedSignal {
 interface BroadcastAnswer<Data> {
   ok: boolean
   data?: Data
-  error?: string
+  error?: string | null
 }
 
 export interface ScreenShareBridge {
