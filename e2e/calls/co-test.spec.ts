@@ -21,6 +21,7 @@ test('colleagues operate a shared phone in turn, and everybody sees what it does
   const [jiwoo, harin, minjun] = await Promise.all([signInOnDesktop('한지우'), signInOnDesktop('박하린'), signInOnDesktop('최민준')])
   const tool = await openToolWindow(jiwoo, 'Android 미러링')
   await expect(tool.getByText('3대 감지')).toBeVisible()
+  await tool.getByRole('button', { name: '매표소 태블릿' }).click()
   await button(tool, '시작').click()
   await expect(tool.getByRole('region', { name: '세션' })).toContainText('running')
   await expectAccessible(tool)

@@ -11,10 +11,11 @@ import type { Mirroring } from './use-mirroring'
 
 /** Begins to mirror the selected device, and leads to sharing the selected session. */
 export function StartCard({ mirroring, onShare }: { mirroring: Mirroring; onShare(): void }) {
-  const { device, session, isBusy, start } = mirroring
+  const { device, devices, session, isBusy, start } = mirroring
   const [options, setOptions] = useState(androidMirrorDefaults)
-  // A session knows its device by the label alone.
-  const isOwnSession = !device?.label || session?.deviceLabel === device.label
+  // A session knows its device by the label alone, which some hosts write otherwise than in the list of devices.
+  const label = session?.deviceLabel
+  const isOfOtherDevice = label !== '' && label !== device?.label && devices.some((one) => one.label === label)
   return (
     <section aria-label="선택 기기" className="rounded-8 border border-line p-4">
       <div className="flex flex-wrap items-center gap-2">
@@ -22,7 +23,7 @@ export function StartCard({ mirroring, onShare }: { mirroring: Mirroring; onShar
           <h3 className="text-muted text-small">선택 기기</h3>
           <p className="truncate font-semibold text-heading text-ink">{device?.label || '기기를 선택하세요'}</p>
         </div>
-        <Button icon={<Send size={14} />} disabled={!session || !isOwnSession} onClick={onShare}>
+        <Button icon={<Send size={14} />} disabled={!session || isOfOtherDevice} onClick={onShare}>
           공유
         </Button>
         <Button

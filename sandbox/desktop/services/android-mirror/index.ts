@@ -81,7 +81,8 @@ export function service(
       started += 1
       const session: MirrorSession = {
         id: `mirror-${started}`,
-        deviceLabel: device.label,
+        // Not every host writes it as in the list of devices.
+        deviceLabel: device.connection === 'tcp' ? `${device.model} · ${serial}` : device.label,
         status: 'starting',
         controlEnabled,
         pid: 4100 + started,
