@@ -22,7 +22,7 @@ beforeEach(() => {
   vi.stubGlobal('navigator', { mediaDevices: { getUserMedia: async () => standInCapture().stream } })
   calls = []
   answers = {
-    diagnostics: { adb: { ok: true }, devices: [{ serial: 'x', state: 'unauthorized' }], sessions: [session] },
+    diagnostics: { adb: { ok: true }, devices: [{ serial: 'x', label: 'Pixel', state: 'unauthorized' }], sessions: [session] },
     'set-control-enabled': session,
     'create-remote-session': { session_id: 'co-test', local_session_id: 's', status: 'live' },
   }
@@ -88,6 +88,16 @@ test('a shared session tells all its tests who may operate it, and takes them al
       .filter((name) => /end|stop/.test(name))
       .at(-1),
   ).toBe('stop')
+})
+
+test('a test that has expired is forgotten when control is switched, without a word', async () => {
+  await open()
+  await share()
+  answers['update-remote-session'] = new Error('HTTP 404')
+  await press('원격 제어', 'switch')
+  await press('원격 제어', 'switch')
+  expect(asked('update-remote-session')).toHaveLength(1)
+  expect(notify).toHaveBeenCalledOnce()
 })
 
 test.each([

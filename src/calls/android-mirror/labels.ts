@@ -22,9 +22,12 @@ export function sessionStatusClass(status: string): string {
   }
 }
 
+/** Whether the server no longer knows the test that colleagues took part in. */
+export const isCoTestGone = (failure: unknown) => /404|not_found/.test(errorMessage(failure))
+
 export function mirrorJoinErrorText(failure: unknown): string {
   const text = errorMessage(failure, '원격 Android 세션에 참여할 수 없습니다.')
-  return /404|not_found/.test(text) ? '공유 세션이 만료되었거나 종료되었습니다. 호스트가 Android 공동 테스트를 새로 공유해야 합니다.' : text
+  return isCoTestGone(failure) ? '공유 세션이 만료되었거나 종료되었습니다. 호스트가 Android 공동 테스트를 새로 공유해야 합니다.' : text
 }
 
 /** What the card's message says unless the user writes something else. `coTestId` is there when the session is shared already. */

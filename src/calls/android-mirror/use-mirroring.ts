@@ -9,6 +9,7 @@ import { createPluginSettings } from '~/foundation/storage/plugin-settings'
 import { endWithWindow } from '~/foundation/window/end-with-window'
 import { errorMessage } from '~/platform/bridge/errors'
 import { fieldOf, idOf, listOf, type Read, recordOf } from '~/platform/bridge/json-fields'
+import { isCoTestGone } from './labels'
 import { type MirrorDevice, type MirrorOptions, type MirrorSession, mirrorService } from './mirror-service'
 import { MirrorBroadcast } from './sharing/mirror-broadcast'
 import { postCoTestCard } from './sharing/share-card'
@@ -27,6 +28,15 @@ async function endCoTests(sessionId: string): Promise<void> {
   const ended = shared.load().coTests.filter(({ local_session_id }) => local_session_id === sessionId)
   await Promise.all(ended.map(({ session_id }) => mirrorService.endCoTest(session_id).catch(() => undefined)))
   shared.save({ coTests: shared.load().coTests.filter(({ local_session_id }) => local_session_id !== sessionId) })
+}
+
+async function allowControl(coTestId: string, isAllowed: boolean): Promise<void> {
+  try {
+    await mirrorService.allowControl(coTestId, isAllowed)
+  } catch (failure) {
+    if (!isCoTestGone(failure)) throw failure
+    shared.save({ coTests: shared.load().coTests.filter(({ session_id }) => session_id !== coTestId) })
+  }
 }
 
 export type Mirroring = ReturnType<typeof useMirroring>
@@ -89,7 +99,7 @@ export function useMirroring({ notify, manifest }: PluginContext) {
       if (!controlEnabled && !(await confirmControl())) return
       const changed = await mirrorService.setControlEnabled(id, !controlEnabled)
       try {
-        await Promise.all(coTestsOf(id).map(({ session_id }) => mirrorService.allowControl(session_id, !controlEnabled)))
+        await Promise.all(coTestsOf(id).map(({ session_id }) => allowControl(session_id, !controlEnabled)))
       } catch (failure) {
         notify(`서버 원격 세션 동기화 실패: ${errorMessage(failure)}`, 'error')
       }
