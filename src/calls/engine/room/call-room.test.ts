@@ -216,11 +216,18 @@ test('who was away when a recording began learns of it soon, for as long as it r
   expect(sentOf('call:recording').map(({ active }) => active)).toEqual([true, true, false])
 })
 
-test('after a silence so long that the others gave this device up, every link is made anew', async () => {
+test.each([
+  ['after a silence so long that the others gave this device up, its links are made anew', 'first', 2],
+  ['where the server renews `joined_at` with each join, no link is broken, not even after a cut', 'second', 1],
+])('%s', async (_, afterSecondJoin, offers) => {
+  const joinedAt = (joined_at: string) =>
+    hear({ type: 'call:roster', participants: [described('lee#l'), { ...described('kim#k'), joined_at }] })
   await enter()
-  await roster('lee#l')
-  await hear({ type: 'call:roster', participants: [described('lee#l'), { ...described('kim#k'), joined_at: 'later' }] })
-  expect(sentOf('call:invite')).toHaveLength(2)
+  await joinedAt('first')
+  await joinedAt(afterSecondJoin)
+  emit(api.onConnectionState, 'connecting')
+  await joinedAt('third')
+  expect(sentOf('call:invite')).toHaveLength(offers)
 })
 
 test.each<[string, Signal]>([

@@ -59,16 +59,19 @@ export class CallRoom extends Emitter<CallRoomEvents> {
   private isRecording = false
   /** Since when the roster has this device. */
   private joinedAt = ''
+  /** Whether the server renews that with each join, so that it tells nothing. */
+  private isJoinedAtRenewed = false
+  /** Whether the connection was lost since the last roster. */
+  private wasCutOff = false
   private readonly pending = new PendingInvites((pending) => this.emit('invite-state', pending))
   private joinTimer?: ReturnType<typeof setInterval>
-  private stopCatchingUp?: Unsubscribe
-  private readonly unsubscribe: () => void
+  private readonly subscriptions: Unsubscribe[]
 
   constructor(options: CallRoomOptions) {
     super()
     this.options = options
     this.selfKey = peerKey(options.self)
-    this.unsubscribe = callSignalBus.subscribeAll((signal) => this.hear(signal))
+    this.subscriptions = [callSignalBus.subscribeAll((signal) => this.hear(signal))]
   }
 
   getLocalStream(): MediaStream | null {
@@ -164,14 +167,13 @@ export class CallRoom extends Emitter<CallRoomEvents> {
     this.ending.abort()
     sendCallSignal({ type: 'call:leave', room_id: this.options.room_id })
     clearInterval(this.joinTimer)
-    this.stopCatchingUp?.()
     this.pending.clear()
     this.transport?.close()
     this.transport = null
     this.remoteKeys.clear()
     stopTracks(this.localStream)
     this.localStream = null
-    this.unsubscribe()
+    for (const unsubscribe of this.subscriptions) unsubscribe()
     this.emit('ended', {})
   }
 
@@ -202,8 +204,13 @@ export class CallRoom extends Emitter<CallRoomEvents> {
     this.forward(transport)
     this.sendJoin()
     this.joinTimer = setInterval(() => this.sendJoin(), joinIntervalMs)
-    // Whoever came while the connection was lost is not to wait for the next one.
-    this.stopCatchingUp = catchUpAfterReconnect(async () => this.sendJoin())
+    this.subscriptions.push(
+      // Whoever came while the connection was lost is not to wait for the next one.
+      catchUpAfterReconnect(async () => this.sendJoin()),
+      api.onConnectionState((state) => {
+        if (state !== 'connected') this.wasCutOff = true
+      }),
+    )
     transport.start(this.localStream)
     this.emit('local-stream', this.localStream)
   }
@@ -267,15 +274,26 @@ export class CallRoom extends Emitter<CallRoomEvents> {
     const present = new Map(roster.map((entry) => [peerKey(entry), entry]))
     const self = present.get(this.selfKey)
     present.delete(this.selfKey)
-    // Whoever was taken for gone, after a long silence, has been given up by the others: their links are dead.
-    const hasReturned = self && this.joinedAt && self.joined_at !== this.joinedAt
-    if (self) this.joinedAt = self.joined_at
-    for (const key of [...this.remoteKeys]) if (hasReturned || !present.has(key)) this.removePeer(transport, key)
+    const hasReturned = self && this.noticeReturn(self)
+    for (const key of [...this.remoteKeys]) {
+      // The others call anew by themselves.
+      const isToCall = hasReturned && this.selfKey < key
+      if (isToCall || !present.has(key)) this.removePeer(transport, key)
+    }
     for (const [key, entry] of present) {
       if (this.remoteKeys.has(key)) continue
       this.remoteKeys.add(key)
       transport.addPeer(entry)
     }
+  }
+
+  /** Whether this device had been taken for gone, after a long silence. The others have given it up then, and its links are dead. */
+  private noticeReturn({ joined_at }: CallParticipant): boolean {
+    const isNew = this.joinedAt !== '' && joined_at !== this.joinedAt
+    if (isNew && !this.wasCutOff) this.isJoinedAtRenewed = true
+    this.joinedAt = joined_at
+    this.wasCutOff = false
+    return isNew && !this.isJoinedAtRenewed
   }
 
   private removePeer(transport: CallTransport, key: string): void {
