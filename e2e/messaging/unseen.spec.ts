@@ -141,22 +141,29 @@ test('a reply in the open thread counts as read at once, and all of a long threa
   await expect(messageRows(thread(jiwoo))).toHaveCount(211)
 })
 
-test('a channel is marked read once the server has it, and until then the question stays and says why', async ({
-  signIn,
-  control,
-  expectPageError,
-}) => {
-  expectPageError(/점검 중/)
-  const [jiwoo, seoyeon] = [await signIn('한지우'), await control.actAs('seoyeon.kim')]
-  const longText = Array(60).fill('확인해 주세요').join('\n')
-  for (const floor of ['1층', '2층']) await seoyeon.ask('POST', '/messages', { channel: 'product-planning', body: `${floor}\n${longText}` })
-  await openChannel(jiwoo, '제품 기획')
-  await button(jiwoo, '모두 읽음').click()
-  const trouble = await control.refuse('PATCH /api/v1/channels/*/subscribe', 503, { error: '점검 중입니다' })
-  await button(jiwoo, '모두 읽음 처리').click()
-  await expect(toast(jiwoo, '점검 중입니다')).toBeVisible()
-  await trouble.release()
-  await button(jiwoo, '모두 읽음 처리').click()
-  await expect(button(jiwoo, '모두 읽음 처리')).toBeHidden()
-  await expect(button(jiwoo, '모두 읽음')).toBeDisabled()
-})
+for (const place of ['in a browser', 'on the desktop']) {
+  test(`a channel is marked read ${place} once the server has it, and until then the question stays and says why`, async ({
+    signIn,
+    signInOnDesktop,
+    control,
+    expectPageError,
+  }) => {
+    expectPageError(/점검 중/)
+    const seoyeon = await control.actAs('seoyeon.kim')
+    const longText = Array(60).fill('확인해 주세요').join('\n')
+    for (const floor of ['1층', '2층'])
+      await seoyeon.ask('POST', '/messages', { channel: 'product-planning', body: `${floor}\n${longText}` })
+    const jiwoo = await (place === 'on the desktop' ? signInOnDesktop : signIn)('한지우')
+    await openChannel(jiwoo, '제품 기획')
+    await button(jiwoo, '모두 읽음').click()
+    const trouble = await control.refuse('PATCH /api/v1/channels/*/subscribe', 503, { error: '점검 중입니다' })
+    await button(jiwoo, '모두 읽음 처리').click()
+    await expect(toast(jiwoo, '점검 중입니다')).toBeVisible()
+    await trouble.release()
+    await expect(sidebarRow(jiwoo, /^제품 기획 미읽음/)).toBeVisible()
+    await button(jiwoo, '모두 읽음 처리').click()
+    await expect(button(jiwoo, '모두 읽음 처리')).toBeHidden()
+    await expect(button(jiwoo, '모두 읽음')).toBeDisabled()
+    await expect(sidebarRow(jiwoo, /^제품 기획 미읽음/)).toBeHidden()
+  })
+}

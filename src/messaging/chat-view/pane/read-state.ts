@@ -3,6 +3,7 @@ import { useAppStore } from '~/foundation/store/app-store'
 import { newestTimeIn } from '~/foundation/store/unread/read-cursors'
 import { noteReadHere } from '~/foundation/store/unread/uncounted'
 import type { Conversation } from '~/messaging/conversation/conversation'
+import { isDesktopHost } from '~/platform/bridge/host'
 import type { MessageRecord } from '~/platform/bridge/records'
 
 /** Turns rows read, which the server has as such by now. */
@@ -26,7 +27,9 @@ export async function markConversationRead(conversation: Conversation): Promise<
   if (conversation.slug !== null) {
     const { slug } = conversation
     const last_read_at = cursorAt(newestTimeIn({ messages, activityByChannel }, slug))
-    await (api.updateSubscription?.(slug, { last_read_at }) ?? api.markRead({ channel: slug }))
+    await api.updateSubscription?.(slug, { last_read_at })
+    // The desktop host counts by what it holds itself.
+    if (isDesktopHost) await api.markRead({ channel: slug })
   } else {
     for (const { id } of here.filter((message) => !message.read && !message.reply_to_id)) {
       await api.markRead({ id }).catch(() => undefined)
