@@ -26,11 +26,9 @@ test('whatever colleagues and the phone do, the numbers beside the conversations
     await expect(async () => expect(await numbers(page)).toBe(await numbers(another))).toPass({ timeout: 15_000 })
     await another.close()
   }
-  /** Has the channels listed, which shows at 프론트엔드. */
-  const mute = (muted: boolean) => phone.ask('PATCH', '/channels/frontend/subscribe', { muted })
 
   const counting = await control.hold('GET /api/v1/channels')
-  await mute(true)
+  await phone.ask('PATCH', '/channels/frontend/subscribe', { muted: true })
   await counting.caught()
   await control.holdConnections('jiwoo.han')
   const counted = await write('경비실에 물어볼게요')
@@ -42,7 +40,7 @@ test('whatever colleagues and the phone do, the numbers beside the conversations
   const uncounted = await write('@jiwoo.han 열렸습니다')
   await expect(sidebarRow(page, '한강 선착장 화면 1')).toBeVisible()
   const answering = await control.holdAnswer('GET /api/v1/channels')
-  await mute(false)
+  await phone.ask('POST', '/channels/reorder', {})
   await answering.caught()
   await readOnPhone(uncounted)
   await expect(sidebarRow(page, '한강 선착장 화면 미읽음')).toBeVisible()

@@ -151,6 +151,8 @@ test('messages that the store has dropped are let go, also in the open channel',
     await Promise.all(Array.from({ length: 10 }, () => harin.ask('POST', '/messages', { channel: slug, body: `글 ${++sent}.` })))
   }
   await expect.poll(() => arrived.evaluate((references) => references.length)).toBe(3000)
+  // The window counts by them until the channels are listed anew.
+  await (await control.actAs('jiwoo.han')).ask('POST', '/channels/reorder', {})
   await expect
     .poll(async () => {
       await jiwoo.requestGC()

@@ -99,9 +99,9 @@ export function createConnections(world: () => World, devices: () => Devices): C
   return {
     isOnline,
     isDeviceOnline: (deviceId) => [...connections].some((connection) => connection.deviceId === deviceId),
-    push(tags, frame) {
+    push(tags, frame, exceptDevice) {
       const people = new Set(tags)
-      for (const tag of people) for (const connection of ofPerson(tag)) send(connection, frame)
+      for (const tag of people) for (const connection of ofPerson(tag)) if (connection.deviceId !== exceptDevice) send(connection, frame)
       for (const listener of listeners) listener(people, frame)
     },
     pushToDevice(deviceId, frame) {

@@ -1,3 +1,4 @@
+import type { Device } from '../devices'
 import type { Push } from '../world/world'
 
 const countsGapMs = 1000
@@ -7,10 +8,10 @@ export interface GatheredNotices {
   /** Tells people's devices to fetch their channel counts anew: at once, then at most once a second while changes go on. */
   countsChanged(tags: Iterable<string>): void
   /**
-   * Tells a person's devices that they have read a message, in a channel or a direct one. Rows are read one by one while a list
-   * scrolls, so the ids are gathered shortly.
+   * Tells a person's other devices that a message was read on this one, in a channel or a direct one. Rows are read one by one
+   * while a list scrolls, so the ids are gathered shortly.
    */
-  messageRead(tag: string, channel: string | null, id: string): void
+  messageRead(device: Device, channel: string | null, id: string): void
 }
 
 export function createGatheredNotices(push: Push): GatheredNotices & { stop(): void } {
@@ -24,11 +25,12 @@ export function createGatheredNotices(push: Push): GatheredNotices & { stop(): v
     push([tag], { type: 'subscription.updated', user_tag: tag })
   }
 
-  function tellRead(tag: string, channel: string | null): void {
-    const key = `${tag} ${channel}`
+  function tellRead(device: Device, channel: string | null): void {
+    const key = `${device.id} ${channel}`
     const ids = readDue.get(key)?.ids ?? []
     readDue.delete(key)
-    push([tag], { type: 'message.read', ...(ids.length === 1 ? { notification_id: ids[0] } : { notification_ids: ids, channel }) })
+    const read = ids.length === 1 ? { notification_id: ids[0] } : { notification_ids: ids, channel }
+    push([device.owner], { type: 'message.read', ...read }, device.id)
   }
 
   return {
@@ -40,11 +42,11 @@ export function createGatheredNotices(push: Push): GatheredNotices & { stop(): v
         else countsDue.set(tag, setTimeout(tellCounts, wait, tag))
       }
     },
-    messageRead(tag, channel, id) {
-      const key = `${tag} ${channel}`
+    messageRead(device, channel, id) {
+      const key = `${device.id} ${channel}`
       const due = readDue.get(key)
       if (due) due.ids.push(id)
-      else readDue.set(key, { ids: [id], timer: setTimeout(tellRead, readGapMs, tag, channel) })
+      else readDue.set(key, { ids: [id], timer: setTimeout(tellRead, readGapMs, device, channel) })
     },
     stop() {
       for (const timer of countsDue.values()) clearTimeout(timer)

@@ -1,4 +1,5 @@
 import type { Channel, Message, Person } from '../../people/types'
+import type { Device } from '../devices'
 import { reachesMember, sentBy } from './access'
 import { isoTime } from './iso-time'
 import type { World } from './world'
@@ -44,38 +45,41 @@ export function channelCounts(world: World, channel: Channel, person: Person): C
 }
 
 /** Moves a person's place in a channel forward and tells the others how far they are. */
-export function readChannel(world: World, channel: Channel, person: Person, upTo: number): void {
-  const membership = channel.members.get(person.tag)
+export function readChannel(world: World, channel: Channel, device: Device, upTo: number): void {
+  const reader = device.owner
+  const membership = channel.members.get(reader)
   if (!membership || upTo <= membership.lastReadAt) return
   const newlyRead = (world.channelMessages.get(channel.slug) ?? []).filter(
-    (message) => message.createdAt <= upTo && !hasRead(world, message, person.tag),
+    (message) => message.createdAt <= upTo && !hasRead(world, message, reader),
   )
   membership.lastReadAt = upTo
   world.push(channel.members.keys(), {
     type: 'channel.read',
     channel_slug: channel.slug,
-    user_tag: person.tag,
+    user_tag: reader,
     last_read_at: isoTime(upTo),
   })
   if (newlyRead.length === 0) return
-  world.push([person.tag], { type: 'message.read', channel: channel.slug, notification_ids: newlyRead.map((message) => message.id) })
-  world.countsChanged([person.tag])
+  const notification_ids = newlyRead.map((message) => message.id)
+  world.push([reader], { type: 'message.read', channel: channel.slug, notification_ids }, device.id)
+  world.countsChanged([reader])
 }
 
 /** Marks single messages read; the senders of direct ones learn of it. */
-export function readMessages(world: World, messages: Message[], person: Person): void {
-  const unread = messages.filter((message) => !hasRead(world, message, person.tag))
+export function readMessages(world: World, messages: Message[], device: Device): void {
+  const reader = device.owner
+  const unread = messages.filter((message) => !hasRead(world, message, reader))
   if (unread.length === 0) return
   for (const message of unread) {
-    message.readBy.add(person.tag)
-    world.messageRead(person.tag, message.channel, message.id)
+    message.readBy.add(reader)
+    world.messageRead(device, message.channel, message.id)
   }
   const senders = new Set(unread.filter((message) => !message.channel && message.from.type === 'user').map((message) => message.from.id))
   for (const sender of senders) {
-    const readUpTo = directReadUpTo(world, sender, person.tag)
-    if (readUpTo) world.push([sender], { type: 'dm.read', user_tag: person.tag, last_read_at: isoTime(readUpTo) })
+    const readUpTo = directReadUpTo(world, sender, reader)
+    if (readUpTo) world.push([sender], { type: 'dm.read', user_tag: reader, last_read_at: isoTime(readUpTo) })
   }
-  world.countsChanged([person.tag])
+  world.countsChanged([reader])
 }
 
 /** The time of the newest direct message of `sender` that `reader` has read. */

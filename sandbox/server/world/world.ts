@@ -12,8 +12,8 @@ export interface ThreadPlace {
   left: boolean
 }
 
-/** Sends a frame to every connected device of the given people. */
-export type Push = (tags: Iterable<string>, frame: { type: string; [field: string]: unknown }) => void
+/** Sends a frame to every connected device of the given people, but for the one that is named. */
+export type Push = (tags: Iterable<string>, frame: { type: string; [field: string]: unknown }, exceptDevice?: string) => void
 
 /** What the server around a world lends it. */
 interface Surroundings extends Clock, GatheredNotices {

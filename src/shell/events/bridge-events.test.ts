@@ -177,20 +177,27 @@ it('fetches the channel list once more, however many changes come while it is be
   expect(store().subscriptions).toEqual([{ channel_slug: 'design' }])
 })
 
+/** The server may tell of the counts first. */
+function changeCounts(message?: MessageRecord): void {
+  emit(api.onSubscriptionUpdated, { user_tag: 'jiwoo' })
+  if (message) emit(api.onMessage, message)
+}
+
 it.each([
   ['a channel of mine is muted elsewhere', () => emit(api.onSubscriptionUpdated, { channel_slug: 'design', user_tag: 'jiwoo' }), 1],
   ['I join a channel', () => emit(api.onSubscriptionCreated, { channel_slug: 'lunch', user_tag: 'jiwoo' }), 1],
   ['a colleague joins one', () => emit(api.onSubscriptionCreated, { channel_slug: 'lunch', user_tag: 'seoyeon' }), 0],
   ['a colleague leaves one', () => emit(api.onSubscriptionDeleted, { channel_slug: 'lunch', user_tag: 'seoyeon' }), 0],
-  ['counts have changed', () => emit(api.onSubscriptionUpdated, { user_tag: 'jiwoo' }), 0],
+  ['counts have changed, and nothing says why', () => changeCounts(), 1],
+  ['counts have changed by a message', () => changeCounts(sampleMessage({})), 0],
 ])('reads the channel list only when that tells something new: %s', async (_case, happen, readings) => {
   happen()
   await vi.advanceTimersByTimeAsync(2000)
   expect(fetchChannels).toHaveBeenCalledTimes(readings)
 })
 
-it('corrects its counts some minutes after they have changed, once', async () => {
-  for (let changes = 0; changes < 20; changes++) emit(api.onSubscriptionUpdated, { user_tag: 'jiwoo' })
+it('corrects its counts some minutes after messages have changed them, once', async () => {
+  for (let changes = 0; changes < 20; changes++) changeCounts(sampleMessage({}))
   await vi.advanceTimersByTimeAsync(10 * 60_000)
   expect(fetchChannels).toHaveBeenCalledTimes(1)
 })

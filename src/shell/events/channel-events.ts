@@ -8,6 +8,10 @@ const minuteMs = 60_000
 /** Some minutes, and others in each window: all hear of a message at once, and must not ask together. */
 const correctionDelayMs = () => (3 + 4 * Math.random()) * minuteMs
 
+/** What has changed the counts may be announced so long after that, or before it. */
+const causeDelayMs = 1000
+const causeAgeMs = 2000
+
 /** Whether an event is about the user's own place in a channel, and not a colleague's. */
 export const isOwn = ({ user_tag }: { user_tag?: string }) => !user_tag || user_tag === useAppStore.getState().settings?.user_tag
 
@@ -17,8 +21,13 @@ export const isOwn = ({ user_tag }: { user_tag?: string }) => !user_tag || user_
  */
 export function followChannelList(reload: () => void, correct = reload): Unsubscribe {
   let correction: ReturnType<typeof setTimeout> | undefined
+  let check: ReturnType<typeof setTimeout> | undefined
+  let causeHeardAt = 0
+  const noteCause = () => {
+    causeHeardAt = Date.now()
+  }
 
-  /** The server says that counts have changed, which the window has followed by itself. */
+  /** The window has heard what changed the counts, and has followed it by itself. */
   function correctLater(): void {
     const isSameUser = sameUserGuard()
     correction ??= setTimeout(() => {
@@ -27,16 +36,30 @@ export function followChannelList(reload: () => void, correct = reload): Unsubsc
     }, correctionDelayMs())
   }
 
+  /** The server says that counts have changed. Of what was muted, or read on this device, it may say nothing else. */
+  function followCounts(): void {
+    const isSameUser = sameUserGuard()
+    const since = Date.now() - causeAgeMs
+    check ??= setTimeout(() => {
+      check = undefined
+      if (!isSameUser()) return
+      if (causeHeardAt > since) correctLater()
+      else reload()
+    }, causeDelayMs)
+  }
+
   const subscriptions = [
     followChannelNumbers(reload),
     api.onChannelUpdated?.(reload),
     api.onSubscriptionCreated?.((event) => {
       if (isOwn(event)) reload()
     }),
-    api.onSubscriptionUpdated?.(({ channel_slug }) => (channel_slug ? reload() : correctLater())),
+    api.onSubscriptionUpdated?.(({ channel_slug }) => (channel_slug ? reload() : followCounts())),
+    ...[api.onMessage, api.onReadSync, api.onMessageEdited, api.onMessageDeleted].map((subscribe) => subscribe?.(noteCause)),
   ]
   return () => {
     clearTimeout(correction)
+    clearTimeout(check)
     for (const unsubscribe of subscriptions) unsubscribe?.()
   }
 }

@@ -10,7 +10,7 @@ interface BySlug {
 }
 
 /** Joining and leaving channels, and each person's own arrangement of them. */
-export function routes({ app, world, asker }: Context): void {
+export function routes({ app, world, asker, askingDevice }: Context): void {
   app.get('/api/v1/subscriptions', async (request) => {
     const { tag } = asker(request)
     const joined = [...world.channels.values()].filter((channel) => channel.members.has(tag))
@@ -42,7 +42,7 @@ export function routes({ app, world, asker }: Context): void {
     const readUpTo = timeOf(change.last_read_at)
     // Whoever only looks into a channel has no place in it to move.
     if (readUpTo !== undefined) {
-      readChannel(world, channel, person, readUpTo)
+      readChannel(world, channel, askingDevice(request), readUpTo)
       return { ok: true }
     }
     const membership = membershipOf(channel, person)
@@ -53,7 +53,7 @@ export function routes({ app, world, asker }: Context): void {
       if (!priority) throw new Refusal(400, '우선순위를 읽을 수 없습니다.')
       membership.minPriority = priority
     }
-    world.push([person.tag], { type: 'subscription.updated', channel_slug: channel.slug, user_tag: person.tag })
+    world.countsChanged([person.tag])
     return { ok: true }
   })
 

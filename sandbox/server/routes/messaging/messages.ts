@@ -14,7 +14,7 @@ import type { World } from '../../world/world'
 import { postMessage } from '../../world/writing'
 
 /** Reading conversations and writing into them. */
-export function routes({ app, world, asker }: Context): void {
+export function routes({ app, world, asker, askingDevice }: Context): void {
   const directMessagesOf = (person: Person, peer?: string) =>
     world.directMessages.filter(
       (message) => canSeeMessage(world, message, person) && (!peer || conversationKey(message, person.tag) === `dm:${peer}`),
@@ -62,7 +62,7 @@ export function routes({ app, world, asker }: Context): void {
     const person = asker(request)
     const { notification_id } = fieldsOf(request.body)
     const id = textOf(notification_id)
-    readMessages(world, id ? [visibleMessage(world, id, person)] : directMessagesOf(person), person)
+    readMessages(world, id ? [visibleMessage(world, id, person)] : directMessagesOf(person), askingDevice(request))
     return { ok: true }
   })
 
