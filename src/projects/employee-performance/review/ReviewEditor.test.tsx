@@ -114,6 +114,23 @@ test.each(['저장', '동료평가', '생성'])(
   },
 )
 
+test('goals that wait on a dead connection are not saved by whoever signs in next', async () => {
+  let fail = () => {}
+  vi.spyOn(performanceApi, 'review').mockReturnValue(
+    new Promise((_, reject) => {
+      fail = () => reject(new TypeError('Failed to fetch'))
+    }),
+  )
+  const patch = vi.spyOn(performanceApi, 'patchReview')
+  render(<ReviewEditor {...props} />)
+  const [saveGoals] = screen.getAllByRole('button', { name: '저장' })
+  await act(async () => saveGoals?.click())
+  announceUserChange()
+  await act(async () => fail())
+  expect(performanceApi.review).toHaveBeenCalledOnce()
+  expect(patch).not.toHaveBeenCalled()
+})
+
 test('without written reviews nothing can be written, and a summary can still be made', () => {
   render(<ReviewEditor {...props} review={{ ...review, goals: [] }} reviewTextEnabled={false} />)
   expect(screen.queryAllByRole('textbox')).toEqual([])

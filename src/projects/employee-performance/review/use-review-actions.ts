@@ -4,6 +4,7 @@ import { useAction } from '~/foundation/async/use-action'
 import { handBackDraft } from '~/foundation/drafts/hand-back'
 import { mergeList } from '~/foundation/edits/merge'
 import { requireReadFields } from '~/foundation/kit/fields/unread-fields'
+import { sameUserGuard } from '~/foundation/store/user-change'
 import { UserChangedError } from '~/platform/bridge/errors'
 import { failureTo, type Notify } from '../notify'
 import type { PerformanceReview, ReviewGoal } from '../records'
@@ -36,11 +37,12 @@ export function useReviewActions(review: PerformanceReview, onChanged: (review: 
     { keyOf: (key): ActionKey => key, ...failureTo(notify) },
   )
   /** As others may have changed it. A server needn't answer for a single review; then the one in hand will do. */
-  const newestReview = () =>
-    performanceApi.review(id).catch((failure: unknown) => {
-      if (failure instanceof UserChangedError) throw failure
-      return latest.current
-    })
+  async function newestReview(): Promise<PerformanceReview> {
+    const isSameUser = sameUserGuard()
+    const newest = await performanceApi.review(id).catch(() => latest.current)
+    if (!isSameUser()) throw new UserChangedError()
+    return newest
+  }
 
   /** Saves the goals, or moves on with them: neither goes by a weight that can't be read. */
   const withReadGoals = (request: () => Promise<PerformanceReview>) => () => {
