@@ -24,8 +24,8 @@ interface RolloutDialogProps {
 
 export function RolloutDialog({ rollout: given, versions, onClose, onSaved, onError }: RolloutDialogProps) {
   const [atOpening] = useState(given)
-  const asked = useLoad(atOpening ? null : 'rollout', signageApi.getRollout)
-  const rollout = atOpening ?? asked.data
+  const asked = useLoad(atOpening === undefined ? 'rollout' : null, signageApi.getRollout)
+  const rollout = atOpening === undefined ? asked.data : atOpening
   const [changes, setChanges] = useState<Partial<RolloutTargets>>({})
   const { stable_version = null, canary_version = null } = { ...rollout, ...changes }
   const apply = useAction(
