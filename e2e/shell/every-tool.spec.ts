@@ -35,6 +35,9 @@ test.describe.configure({ timeout: 600_000 })
 /** The page that stands for a tool on a host that can't run it. */
 const unavailable = / — .+ 전용$/
 
+/** What may not be there yet: a stored value, or a conversation's pins. For these 404 is an answer, too. */
+const mayBeMissing = /plugin-data\/|\/channels\/[^/]+\/pinned$/
+
 const failures = /(표시|불러오)지 못했습니다|오류가 발생했습니다/
 
 /** Looks at one place after the other, and tells at the end what was wrong with them. */
@@ -58,9 +61,8 @@ function inspection(control: SandboxControl, widths: readonly number[], failure 
       }
     },
     async expectNothingFound(): Promise<void> {
-      // A stored value that is not there yet is an answer, too.
       const refused = (await control.requests())
-        .filter(({ status, path }) => (status === 404 && !path.includes('plugin-data/')) || (status ?? 0) >= 500)
+        .filter(({ status, path }) => (status === 404 && !mayBeMissing.test(path)) || (status ?? 0) >= 500)
         .map(({ method, path, status }) => `${status} ${method} ${path}`)
       expect({ faults, refused }).toEqual({ faults: {}, refused: [] })
     },
