@@ -217,17 +217,20 @@ test('who was away when a recording began learns of it soon, for as long as it r
 })
 
 test.each([
-  ['after a silence so long that the others gave this device up, its links are made anew', 'first', 2],
-  ['where the server renews `joined_at` with each join, no link is broken, not even after a cut', 'second', 1],
-])('%s', async (_, afterSecondJoin, offers) => {
+  ['after a silence so long that the others gave this device up, it calls anew whom it had called', 'first', ['lee#l']],
+  ['where the server renews `joined_at` with each join, no link is broken, not even after a cut', 'second', []],
+])('%s', async (_, afterSecondJoin, calledAnew) => {
   const joinedAt = (joined_at: string) =>
-    hear({ type: 'call:roster', participants: [described('lee#l'), { ...described('kim#k'), joined_at }] })
+    hear({ type: 'call:roster', participants: [described('han#h'), described('lee#l'), { ...described('kim#k'), joined_at }] })
+  const removed: string[] = []
   await enter()
+  room.on('peer-removed', ({ key }) => removed.push(key))
   await joinedAt('first')
+  await hear({ type: 'call:invite', ...from('han#h'), sdp_offer: { type: 'offer', sdp: 'offer' } })
   await joinedAt(afterSecondJoin)
   emit(api.onConnectionState, 'connecting')
   await joinedAt('third')
-  expect(sentOf('call:invite')).toHaveLength(offers)
+  expect([removed, sentOf('call:invite').length]).toEqual([calledAnew, 1 + calledAnew.length])
 })
 
 test.each<[string, Signal]>([
