@@ -10,6 +10,8 @@ import type { PageMembers } from '../../page/members'
 import { inProcess, listen } from '../../page/process'
 
 interface Popup extends ToastPopup {
+  /** Whether the message still waits for its notice. */
+  isDue(id: string): Promise<boolean>
   dismiss(ids: string[]): Promise<void>
   dismissAll(): Promise<void>
 }
@@ -42,7 +44,8 @@ function onAdd(callback: (notice: NotificationToast) => void): Unsubscribe {
     const [settings] = await Promise.all([getSettings(), learnChannels()])
     // Pictures are loaded with the user's token.
     useAppStore.setState({ settings })
-    callback({ ...noticeOf(message, knownChannels), sound: settings.notification_sound })
+    // It may have been read meanwhile.
+    if (await popup.isDue(message.id)) callback({ ...noticeOf(message, knownChannels), sound: settings.notification_sound })
   })
 }
 

@@ -75,6 +75,7 @@ export function members({ windows, keychain, onFrame, onForgetUser }: Desktop) {
       waiting = []
     },
     activate,
+    isDue: (id: string) => announced.has(id),
     closeAll: dismissAll,
     dismiss,
     dismissAll,
