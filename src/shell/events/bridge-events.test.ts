@@ -3,6 +3,7 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { showCurrentConversation } from '~/foundation/conversations/shown-conversation'
 import { useAppStore } from '~/foundation/store/app-store'
+import { sampleChannel } from '~/foundation/store/testing/sample-channel'
 import { sampleMessage } from '~/foundation/store/testing/sample-message'
 import { noteReadHere } from '~/foundation/store/unread/uncounted'
 import { announceUserChange } from '~/foundation/store/user-change'
@@ -196,6 +197,11 @@ function readHere(...messages: MessageRecord[]): void {
   changeCounts()
 }
 
+function readPastListed(): void {
+  store().setChannels([sampleChannel(recent.channel_slug ?? '', { unread_count: 40 })])
+  readHere(recent)
+}
+
 it.each([
   ['a channel of mine is muted elsewhere', () => emit(api.onSubscriptionUpdated, { channel_slug: 'design', user_tag: 'jiwoo' }), 1],
   ['I join a channel', () => emit(api.onSubscriptionCreated, { channel_slug: 'lunch', user_tag: 'jiwoo' }), 1],
@@ -205,6 +211,7 @@ it.each([
   ['counts have changed by a message', () => changeCounts(sampleMessage({})), 0],
   ['I read messages that the last list lacks', () => readHere(direct, recent), 0],
   ['I read one that it has counted, too', () => readHere(older, recent), 1],
+  ['I read past some that it has counted', () => readPastListed(), 1],
 ])('reads the channel list only when that tells something new: %s', async (_case, happen, readings) => {
   happen()
   await vi.advanceTimersByTimeAsync(2000)

@@ -21,7 +21,7 @@ let listsUnderWay = 0
 
 /** When a message last came, was read, edited or deleted, as far as this window knows; 0 when it was before the last list. */
 let changedAt = 0
-/** Whether the user has read here what the last list counts as unread. */
+/** Whether the user has read here in a channel that the last list has unread messages of: their place in it moves past all of them. */
 let hasReadListed = false
 
 function forgetChanges(): void {
@@ -101,7 +101,8 @@ export function noteReadHere({ id, channel_slug }: MessageRecord): void {
   void store().refreshCounts()
   noteChange()
   if (!channel_slug) store().noteDirectRead(id)
-  else if (!message || listsUnderWay) hasReadListed = true
+  else if (!message || listsUnderWay || store().channels.some((channel) => channel.slug === channel_slug && channel.unread_count))
+    hasReadListed = true
 }
 
 /**
