@@ -192,6 +192,7 @@ test('a host stays the chosen one until another is clicked, and its login is for
 
   // Where it covers the list, Escape leads back there.
   await page.setViewportSize({ width: 500, height: 800 })
+  await expect(saved).toHaveCount(0)
   await expect(chosen('빌드 서버')).toBeVisible()
   await page.keyboard.press('Escape')
   await expect(chosen('빌드 서버')).toBeHidden()
