@@ -3,10 +3,7 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { showCurrentConversation } from '~/foundation/conversations/shown-conversation'
 import { useAppStore } from '~/foundation/store/app-store'
-import { sampleChannel } from '~/foundation/store/testing/sample-channel'
 import { sampleMessage } from '~/foundation/store/testing/sample-message'
-import { noteReadHere } from '~/foundation/store/unread/uncounted'
-import { announceUserChange } from '~/foundation/store/user-change'
 import { getToasts } from '~/foundation/toast/toast'
 import type { MessageRecord } from '~/platform/bridge/records'
 import { emit, standInApi } from '~/platform/bridge/testing/stand-in-api'
@@ -31,7 +28,6 @@ let unfollow: () => void
 beforeEach(async () => {
   vi.useFakeTimers()
   vi.clearAllMocks()
-  announceUserChange()
   history = []
   account = { user_tag: 'jiwoo', client_token: 't1' }
   useAppStore.setState({ ...useAppStore.getInitialState(), currentChannel: 'design' })
@@ -187,21 +183,6 @@ function changeCounts(message?: MessageRecord): void {
   if (message) emit(api.onMessage, message)
 }
 
-const [older, recent, direct] = [sampleMessage({ id: 'older' }), sampleMessage({ id: 'recent' }), sampleMessage({ channel_slug: null })]
-
-/** The server tells only my other devices that I have read something on this one. */
-function readHere(...messages: MessageRecord[]): void {
-  emit(api.onMessage, recent)
-  vi.advanceTimersByTime(5000)
-  for (const message of messages) noteReadHere(message)
-  changeCounts()
-}
-
-function readPastListed(): void {
-  store().setChannels([sampleChannel(recent.channel_slug ?? '', { unread_count: 40 })])
-  readHere(recent)
-}
-
 it.each([
   ['a channel of mine is muted elsewhere', () => emit(api.onSubscriptionUpdated, { channel_slug: 'design', user_tag: 'jiwoo' }), 1],
   ['I join a channel', () => emit(api.onSubscriptionCreated, { channel_slug: 'lunch', user_tag: 'jiwoo' }), 1],
@@ -209,9 +190,6 @@ it.each([
   ['a colleague leaves one', () => emit(api.onSubscriptionDeleted, { channel_slug: 'lunch', user_tag: 'seoyeon' }), 0],
   ['counts have changed, and nothing says why', () => changeCounts(), 1],
   ['counts have changed by a message', () => changeCounts(sampleMessage({})), 0],
-  ['I read messages that the last list lacks', () => readHere(direct, recent), 0],
-  ['I read one that it has counted, too', () => readHere(older, recent), 1],
-  ['I read past some that it has counted', () => readPastListed(), 1],
 ])('reads the channel list only when that tells something new: %s', async (_case, happen, readings) => {
   happen()
   await vi.advanceTimersByTimeAsync(2000)

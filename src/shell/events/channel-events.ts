@@ -1,5 +1,5 @@
 import { useAppStore } from '~/foundation/store/app-store'
-import { followChannelNumbers, hasFollowedSince } from '~/foundation/store/unread/uncounted'
+import { followChannelNumbers } from '~/foundation/store/unread/uncounted'
 import { sameUserGuard } from '~/foundation/store/user-change'
 import type { Unsubscribe } from '~/platform/bridge/events'
 
@@ -22,8 +22,12 @@ export const isOwn = ({ user_tag }: { user_tag?: string }) => !user_tag || user_
 export function followChannelList(reload: () => void, correct = reload): Unsubscribe {
   let correction: ReturnType<typeof setTimeout> | undefined
   let check: ReturnType<typeof setTimeout> | undefined
+  let causeHeardAt = 0
+  const noteCause = () => {
+    causeHeardAt = Date.now()
+  }
 
-  /** The window knows what changed the counts, and has followed it by itself. */
+  /** The window has heard what changed the counts, and has followed it by itself. */
   function correctLater(): void {
     const isSameUser = sameUserGuard()
     correction ??= setTimeout(() => {
@@ -39,7 +43,7 @@ export function followChannelList(reload: () => void, correct = reload): Unsubsc
     check ??= setTimeout(() => {
       check = undefined
       if (!isSameUser()) return
-      if (hasFollowedSince(since)) correctLater()
+      if (causeHeardAt > since) correctLater()
       else reload()
     }, causeDelayMs)
   }
@@ -51,6 +55,7 @@ export function followChannelList(reload: () => void, correct = reload): Unsubsc
       if (isOwn(event)) reload()
     }),
     api.onSubscriptionUpdated?.(({ channel_slug }) => (channel_slug ? reload() : followCounts())),
+    ...[api.onMessage, api.onReadSync, api.onMessageEdited, api.onMessageDeleted].map((subscribe) => subscribe?.(noteCause)),
   ]
   return () => {
     clearTimeout(correction)

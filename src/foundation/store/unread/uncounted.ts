@@ -19,28 +19,10 @@ const uncounted = new Map<string, MessageRecord>()
 let countedUpTo = new Map<string, number>()
 let listsUnderWay = 0
 
-/** When a message last came, was read, edited or deleted, as far as this window knows; 0 when it was before the last list. */
-let changedAt = 0
-/** Whether the user has read here in a channel that the last list has unread messages of: their place in it moves past all of them. */
-let hasReadListed = false
-
-function forgetChanges(): void {
-  changedAt = 0
-  hasReadListed = false
-}
-
 onUserChange(() => {
   uncounted.clear()
   countedUpTo = new Map()
-  forgetChanges()
 })
-
-/** Whether the window knows what has changed the numbers since then, and needs no new list for it. */
-export const hasFollowedSince = (time: number): boolean => changedAt > time && !hasReadListed
-
-function noteChange(): void {
-  changedAt = Date.now()
-}
 
 /** Only these have a part in a channel's numbers. */
 const isOfChannel = ({ channel_slug, reply_to_id }: MessageRecord) => Boolean(channel_slug) && !reply_to_id
@@ -57,7 +39,6 @@ interface Listing {
 export function beginListing(): Listing {
   // The list takes account of these, though its last activity lies before them where the user now gets less of a channel.
   const known = new Set(uncounted.keys())
-  forgetChanges()
   listsUnderWay += 1
   return {
     end: () => {
@@ -99,10 +80,7 @@ export function noteReadHere({ id, channel_slug }: MessageRecord): void {
   const message = uncounted.get(id)
   if (message) uncounted.set(id, { ...message, read: true })
   void store().refreshCounts()
-  noteChange()
   if (!channel_slug) store().noteDirectRead(id)
-  else if (!message || listsUnderWay || store().channels.some((channel) => channel.slug === channel_slug && channel.unread_count))
-    hasReadListed = true
 }
 
 /**
@@ -125,7 +103,6 @@ export function followChannelNumbers(onOutdated: () => void): Unsubscribe {
   }
 
   const subscriptions = [
-    ...[api.onMessage, api.onReadSync, api.onMessageEdited, api.onMessageDeleted].map((subscribe) => subscribe?.(noteChange)),
     api.onMessage((message) => {
       const isReadDirect = !message.channel_slug && message.read
       if (!isReadDirect && !uncounted.has(message.id) && !isCounted(message)) uncounted.set(message.id, message)
