@@ -84,12 +84,16 @@ export function useSshTerminal(ctx: PluginContext, coversList: boolean) {
 
   /**
    * Answers with the host where it was saved already: that keeps its login until the new one has opened a connection. Under
-   * another name the same address is another host.
+   * another name the same address is another host. A password never replaces a kept key, which may lie nowhere else.
    */
   async function saveHost(request: ConnectionRequest, login: SshLogin): Promise<SshHostRecord | undefined> {
     const { label, host, port, user } = request
+    const mayRenew = (saved: SshHostRecord) =>
+      login.auth_method === 'key' || saved.auth_method === 'password' || !saved.encrypted_credential
     try {
-      const alike = (await listSshHosts()).filter((saved) => isSameAddress(saved, request) && (!label || saved.name === label))
+      const alike = (await listSshHosts()).filter(
+        (saved) => isSameAddress(saved, request) && (!label || saved.name === label) && mayRenew(saved),
+      )
       const known = alike.find((saved) => saved.id === selectedId) ?? alike[0]
       const id = known?.id ?? (await insertSshHost({ name: label ?? `${user}@${host}`, host, port, user, ...login }))
       await hosts.refresh()
