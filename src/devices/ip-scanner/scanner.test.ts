@@ -21,6 +21,7 @@ import { hostsOf, type ScanRecord } from './store/records'
 const me = 'me@firm.example'
 const ip = '10.0.0.5'
 const sql = memoryDatabase()
+const sqlRun = vi.fn()
 const shared = { list: vi.fn(), get: vi.fn(), set: vi.fn(), delete: vi.fn() }
 const listeners = new Map<string, (payload: unknown) => void>()
 const service = vi.fn()
@@ -32,10 +33,14 @@ const tell = (event: string, payload: unknown) => listeners.get(event)?.(payload
 
 beforeEach(async () => {
   vi.resetAllMocks()
+  // Some hosts give a bigint.
+  sqlRun.mockImplementation(async (...given: Parameters<typeof sql.sqlRun>) => ({
+    lastInsertRowid: BigInt((await sql.sqlRun(...given)).lastInsertRowid),
+  }))
   standInApi({
     getSettings: async () => ({ user_tag: me }),
     plugin: {
-      storage: sql,
+      storage: { ...sql, sqlRun },
       shared,
       service,
       onEvent: (_id, event, listener) => {

@@ -48,8 +48,10 @@ async function storeScan(session: ScannerSession, prefix: string, started_at: nu
   const named = withNames(hosts, resolvedNames)
   try {
     const scan = { prefix, started_at, completed_at, host_count: named.length, raw: JSON.stringify(named) }
-    const { lastInsertRowid: id } = await database.insert('scans', scan)
-    if (id === undefined) throw new Error('the new scan has no id')
+    const { lastInsertRowid } = await database.insert('scans', scan)
+    if (lastInsertRowid === undefined) throw new Error('the new scan has no id')
+    // Some hosts give a bigint.
+    const id = Number(lastInsertRowid)
     flush()
     setState({ liveHosts: named })
     await loadInventory()
