@@ -7,7 +7,7 @@ import { Loading } from '~/foundation/kit/states/Loading'
 import { tellPeopleApart } from '~/foundation/people/namesakes'
 import { EmployeePicker } from '~/foundation/pickers/EmployeePicker'
 import { groupTypeLabels, labelOf } from '../iam/labels'
-import type { IamGroup, IamGroupDetail, IamWhoami } from '../iam/records'
+import type { IamGroupDetail, IamWhoami } from '../iam/records'
 import { holds } from '../iam/rights'
 import { iamApi } from '../iam/service'
 import { useIamDetail } from '../iam/use-iam-detail'
@@ -36,7 +36,7 @@ export function GroupDetailDialog({ id, me, onClose, onChanged }: GroupDetailDia
       {detail ? (
         <div className="space-y-4">
           <GroupFacts group={detail.group} />
-          <GroupMembers detail={detail} me={me} writes={writes} />
+          <GroupMembers id={id} detail={detail} me={me} writes={writes} />
           {holds(me, 'groups.delete') && !detail.group.system && (
             <div className="border-line border-t pt-4">
               <ArchiveRow label="그룹 보관" disabled={writes.isBusy} onArchive={archive} />
@@ -50,7 +50,7 @@ export function GroupDetailDialog({ id, me, onClose, onChanged }: GroupDetailDia
   )
 }
 
-function GroupFacts({ group }: { group: IamGroup }) {
+function GroupFacts({ group }: { group: IamGroupDetail['group'] }) {
   return (
     <div className="space-y-2">
       <p className="text-muted text-small">
@@ -66,18 +66,19 @@ function GroupFacts({ group }: { group: IamGroup }) {
 }
 
 interface GroupMembersProps {
+  id: string
   detail: IamGroupDetail
   me: IamWhoami
   writes: Writes
 }
 
-function GroupMembers({ detail: { group, members }, me, writes: { write, isBusy } }: GroupMembersProps) {
+function GroupMembers({ id, detail: { group, members }, me, writes: { write, isBusy } }: GroupMembersProps) {
   const [chosen, setChosen] = useState('')
   const mayManage = holds(me, 'groups.member.manage') && group.type === 'static' && !group.system
   const add = async () => {
-    if (await write({ send: () => iamApi.addGroupMember(group.id, chosen), done: '추가됨' })) setChosen('')
+    if (await write({ send: () => iamApi.addGroupMember(id, chosen), done: '추가됨' })) setChosen('')
   }
-  const remove = (tag: string) => write({ send: () => iamApi.removeGroupMember(group.id, tag) })
+  const remove = (tag: string) => write({ send: () => iamApi.removeGroupMember(id, tag) })
   const keyOfNamesake = tellPeopleApart(members)
   return (
     <Section title={`멤버 ${members.length}${group.type === 'dynamic' ? ' · 규칙으로 산출' : ''}`}>

@@ -101,18 +101,18 @@ const readClause = recordOf({
 
 const readRule = recordOf({ all_of: listOf(readClause) })
 
-export const readGroup = recordOf({
-  id: idOf,
+const groupFields = {
   slug: '',
   name: '',
   type: orElse(oneOf(['static', 'dynamic']), 'static'),
   system: false,
-  member_count: 0,
   description: '',
   dynamic_rule: orElse(readRule, null),
-})
+}
 
-export const readGroupDetail = recordOf({ group: readGroup, members: listOf(readPerson) })
+export const readGroup = recordOf({ ...groupFields, id: idOf, member_count: 0 })
+
+export const readGroupDetail = recordOf({ group: recordOf(groupFields), members: listOf(readPerson) })
 
 export const readRole = recordOf({ id: idOf, slug: '', name: '', description: '', system: false, permissions: texts })
 

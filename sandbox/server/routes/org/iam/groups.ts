@@ -11,9 +11,9 @@ import { currentMemberCalled, nameRecord, namingOf } from './fields'
 import type { IamRouter } from './router'
 
 function groupRecord(world: World, group: Group) {
-  const { id, slug, name, description, system, archived, rule } = group
+  const { slug, name, description, system, archived, rule } = group
   return {
-    ...{ id, slug, name, description, system, archived },
+    ...{ slug, name, description, system, archived },
     type: rule ? 'dynamic' : 'static',
     dynamic_rule: rule && { all_of: rule },
     member_count: membersOfGroup(world, group).length,
@@ -60,7 +60,7 @@ export function groupRoutes({ read, write }: IamRouter, { world }: Context): voi
   read('/groups', 'console', ({ query }) => ({
     groups: [...organisationOf(world).groups.values()]
       .filter((group) => query.include_archived || !group.archived)
-      .map((group) => groupRecord(world, group)),
+      .map((group) => ({ id: group.id, ...groupRecord(world, group) })),
   }))
 
   read('/groups/:id', 'console', ({ param }) => {
