@@ -1,4 +1,5 @@
 import {
+  booleanOf,
   idOf,
   listOf,
   oneOf,
@@ -65,9 +66,9 @@ export const readDocRequestDetail = recordOf({
 export const readDocRequestStatus = recordOf({
   status: requestStatusOf,
   counts: readDocCounts,
-  is_requester: false,
+  is_requester: optional(booleanOf),
   /** The user may submit. */
-  is_assignee: false,
+  is_assignee: optional(booleanOf),
   submitted_by_me: false,
   my_review_status: orElse(reviewStatusOf, null),
 })

@@ -25,6 +25,9 @@ test.each([
   ['assigned', 'bom', undefined, true],
   ['assigned', 'ara', undefined, false],
   ['open', 'ara', undefined, true],
+  ['assigned', 'bom', { status: 'open' }, true],
+  ['assigned', 'ara', { status: 'open' }, false],
+  ['open', 'ara', { status: 'open' }, true],
   ['assigned', 'bom', { status: 'open', is_assignee: false }, false],
   ['assigned', 'bom', { status: 'closed', is_assignee: true }, false],
 ] as const)("to ara's %s request %s with the status %o may submit: %s", (mode, me, live, maySubmit) => {

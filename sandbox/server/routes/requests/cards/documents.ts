@@ -39,7 +39,6 @@ export function docStatusRecord(world: World, request: DocRequest, viewer: strin
   return {
     status: request.status,
     counts: countsOf(request),
-    is_requester: requesterOf(request) === viewer,
     is_assignee: maySubmit(world, request, viewer),
     submitted_by_me: request.submissions.has(viewer),
     my_review_status: request.submissions.get(viewer)?.review ?? null,
