@@ -26,6 +26,15 @@ test('documents beyond the first fifty are reached, and stay while their box is 
   expect(rows()).toHaveLength(0)
 })
 
+test('a document number that the server sends as a number stands in the list and in the document', async () => {
+  const document = { _id: '1', doc_no: 20260017, title: '도록 인쇄', drafter_name: '한지우' }
+  const approvals: object = { list: async () => ({ items: [document] }), stats: async () => ({}), get: async () => document }
+  standInApi({ approvals })
+  await act(async () => render(<ApprovalsView ctx={createPluginContext(normalizeManifest(manifest))} />))
+  await press(/도록 인쇄.*20260017/)
+  screen.getByText('문서번호: 20260017')
+})
+
 test('what has gone out can be neither changed nor closed until it is answered, and a refusal gives it back', async () => {
   let answer = { refuse: (_reason: Error) => {} }
   const create = vi.fn(() => new Promise<never>((_, refuse) => (answer = { refuse })))

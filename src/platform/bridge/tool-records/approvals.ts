@@ -30,7 +30,7 @@ export const readReference = recordOf({ tag: textOf, name: '' })
 
 export const readApprovalDocument = recordOf({
   _id: idOf,
-  doc_no: '',
+  doc_no: orElse(idOf, ''),
   title: '',
   /** "draft", "pending", "approved", "rejected" or "canceled"; a document with another status is shown all the same. */
   status: '',
