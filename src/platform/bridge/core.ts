@@ -155,7 +155,7 @@ export interface DeviceEntry {
 
 export interface MessageRevisions {
   current: { body: string; edited_at: string | null }
-  revisions: { body: string; replaced_at: string }[]
+  revisions: { body: string; replaced_at: string | null }[]
 }
 
 export interface CreateChannelRequest {

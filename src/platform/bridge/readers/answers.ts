@@ -134,7 +134,7 @@ export const answerReaders: AnswerReaders<SharedBridge> = {
   reactToMessage: recordOrDefaults({ reactions: optionalList(readReaction) }),
   fetchMessageRevisions: recordOrDefaults({
     current: recordOrDefaults({ body: '', edited_at: timeOrNull }),
-    revisions: listOf(recordOf({ body: '', replaced_at: timeTextOf })),
+    revisions: listOf(recordOf({ body: '', replaced_at: timeOrNull })),
   }),
   syncChannelReplyMeta: listOf(recordOf({ id: idOf, ...replyFields })),
 }

@@ -52,6 +52,11 @@ it('keeps the sound channels of a list, and leaves missing what the host lacks',
   expect(bridge.syncChannelReplyMeta).toBeUndefined()
 })
 
+it('keeps a former version of a message that has no time', async () => {
+  const bridge = overHost({ fetchMessageRevisions: async () => ({ revisions: [{ body: '초안' }] }) })
+  expect((await bridge.fetchMessageRevisions('m1')).revisions).toEqual([{ body: '초안', replaced_at: null }])
+})
+
 it('spells the name of an uploaded file as people type it', async () => {
   const name = '점검 순서.txt'
   const bridge = overHost({ uploadFile: async () => ({ ...picture, name: name.normalize('NFD'), hash: 'a1' }) })
