@@ -184,6 +184,32 @@ describe('a shared device', () => {
     expect(context.log.warn).not.toHaveBeenCalled()
   })
 
+  test.each(['value', 'updated_at'])('is read anew where a change is told without its %s', async (lacking) => {
+    const store = standInStore()
+    await share()
+    const mine = await findDevice(ip)
+    store.write('동료의 메모')
+    const change = { ...store.change(), [lacking]: undefined }
+    shared.get.mockRejectedValueOnce(new Error('offline')).mockResolvedValueOnce(null)
+    await mergeSharedChange(session, change)
+    await mergeSharedChange(session, change)
+    expect(await findDevice(ip)).toEqual(mine)
+    expect(await saveDeviceNote(session, ip, '내 메모', '')).toBe('동료의 메모')
+    await saveDeviceNote(session, ip, '내 메모', '동료의 메모')
+    await mergeSharedChange(session, change)
+    expect(await findDevice(ip)).toMatchObject({ note: '내 메모', shared_updated_at: expect.any(String) })
+
+    store.write('동료의 새 메모')
+    await mergeSharedChange(session, change)
+    store.write('동료의 새 메모', { open_ports: '[22]' })
+    await mergeSharedChange(session, change)
+    expect(vi.mocked(context.notify).mock.calls.slice(-2)).toEqual([
+      [`kim 가 ${ip} 메모 변경: "동료의 새 메모"`, 'info'],
+      [`kim 가 ${ip} 정보 수정`, 'info'],
+    ])
+    expect(await findDevice(ip)).toMatchObject({ note: '동료의 새 메모', open_ports: '[22]', am_i_subscribed: true })
+  })
+
   test.each([true, false])('answers with a colleague’s new note instead of writing over it (heard of it: %s)', async (hasHeard) => {
     const store = standInStore()
     await share()

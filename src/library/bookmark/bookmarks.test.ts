@@ -21,7 +21,7 @@ import { identifyPage, normalizeBookmarkUrl } from './store/urls'
 
 const me = 'me@firm.example'
 const sql = memoryDatabase()
-const shared = { list: vi.fn(), set: vi.fn() }
+const shared = { list: vi.fn(), get: vi.fn(), set: vi.fn() }
 let context: PluginContext
 
 beforeEach(async () => {
@@ -175,6 +175,27 @@ describe('sharing', () => {
     }
     await mergeSharedBookmarkChange(context, { ...change, ...fields }, me, async () => undefined)
     expect(vi.mocked(context.notify).mock.calls[0]?.[0]).toBe(notice)
+  })
+
+  test.each(['value', 'updated_at'])('where a change is told without its %s, the entry is read anew', async (lacking) => {
+    const told = { ...entry('a', { url: 'a.example', title: '옛 제목' }), [lacking]: undefined }
+    const merge = () =>
+      mergeSharedBookmarkChange(
+        context,
+        { ...told, type: '', plugin_id: 'bookmark', actor_user_tag: 'kim@firm.example' },
+        me,
+        async () => undefined,
+      )
+    const stored = { ...entry('a', { url: 'a.example', title: '새 제목' }), updated_at: 'v2' }
+    shared.get.mockRejectedValueOnce(new Error('offline')).mockResolvedValueOnce({ ...stored, deleted_at: 'then' })
+    await merge()
+    await merge()
+    expect(await listBookmarks()).toEqual([])
+    shared.get.mockResolvedValue(stored)
+    await merge()
+    await merge()
+    expect(await findBookmark('a')).toMatchObject({ title: '새 제목', shared_updated_at: 'v2' })
+    expect(context.notify).toHaveBeenLastCalledWith('kim 가 "새 제목" 수정', 'info')
   })
 
   test('a page is shared unless somebody else is known to share it', async () => {

@@ -2,6 +2,7 @@ import { shortUserTag } from '~/foundation/people/user-tag'
 import type { PluginContext } from '~/foundation/plugins/context'
 import type { SharedEntryChange } from '~/platform/bridge/events'
 import { fieldsOf } from '~/platform/bridge/json-fields'
+import { findBookmark } from '../store/bookmarks'
 import { database } from '../store/database'
 import { identifyPage } from '../store/urls'
 import { parseBookmarkSharedKey, readSharedBookmarkEntry, readSubscribers, type SharedBookmarkEntry } from './entries'
@@ -83,8 +84,15 @@ export async function pullSharedInventory({ storage, log }: PluginContext, myTag
   }
 }
 
+/** The entry after the change. A server may tell only that there was one; nothing when it has gone since. */
+async function changedEntry({ storage }: PluginContext, change: SharedEntryChange): Promise<SharedBookmarkEntry | undefined> {
+  if (change.value && change.updated_at) return readSharedBookmarkEntry(change)
+  const entry = readSharedBookmarkEntry(await storage.shared?.get(change.key))
+  return entry?.deleted_at ? undefined : entry
+}
+
 /** Answers with what the actor did, or with nothing for a change that is of no use. */
-async function applyChange(change: SharedEntryChange, myTag: MyTag): Promise<string | undefined> {
+async function applyChange(context: PluginContext, change: SharedEntryChange, myTag: MyTag): Promise<string | undefined> {
   const id = parseBookmarkSharedKey(change.key)
   if (!id) return undefined
   if (change.action === 'delete' || change.deleted) {
@@ -96,22 +104,24 @@ async function applyChange(change: SharedEntryChange, myTag: MyTag): Promise<str
     await database.update('bookmarks', id, subscriptionColumns(subscribers, myTag))
     return `본인 공유 해제 (${subscribers.length}명 남음)`
   }
-  const entry = readSharedBookmarkEntry(change)
+  const entry = await changedEntry(context, change)
   if (!entry) return undefined
+  const before = fieldsOf(change.prev_value ?? (await findBookmark(id)))
   await upsertSharedBookmark(entry, myTag)
   const { title, url } = entry.value
-  const update = fieldsOf(change.prev_value).title === title ? '수정' : '으로 제목 변경'
+  const update = before.title === title ? '수정' : '으로 제목 변경'
   return `"${title ?? url}" ${change.action === 'create' ? '공유 등록' : update}`
 }
 
 export async function mergeSharedBookmarkChange(
-  { notify, log }: PluginContext,
+  context: PluginContext,
   change: SharedEntryChange,
   myTag: MyTag,
   reload: () => Promise<void>,
 ): Promise<void> {
+  const { notify, log } = context
   try {
-    const deed = await applyChange(change, myTag)
+    const deed = await applyChange(context, change, myTag)
     if (!deed) return
     await reload()
     if (change.actor_user_tag !== myTag) notify(`${shortUserTag(change.actor_user_tag)} 가 ${deed}`, 'info')
