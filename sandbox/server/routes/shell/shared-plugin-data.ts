@@ -35,7 +35,6 @@ interface Revision {
 interface Change {
   action: Revision['action'] | 'unsubscribe'
   actor_user_tag: string
-  prev_value: unknown
 }
 
 interface Store {
@@ -86,10 +85,10 @@ export function routes({ app, world, asker }: Context): void {
     store.revisions.set(key, [...(store.revisions.get(key) ?? []), revision])
   }
 
-  /** Every client mirrors the entries, so everybody is told, also the one who made the change. */
-  function tellAll(plugin: string, entry: Entry, change: Change): void {
+  /** Every client mirrors the entries, so everybody is told, also the one who made the change. They ask for what it is now. */
+  function tellAll(plugin: string, { key, subscribers }: Entry, change: Change): void {
     const type = 'shared-plugin-data:changed'
-    world.push(world.people.keys(), { type, plugin_id: plugin, deleted: change.action === 'delete', ...entry, ...change })
+    world.push(world.people.keys(), { type, plugin_id: plugin, key, deleted: change.action === 'delete', subscribers, ...change })
   }
 
   app.get<OfPlugin>('/api/v1/shared-plugin-data/:plugin', async (request) => {
@@ -133,7 +132,7 @@ export function routes({ app, world, asker }: Context): void {
     const action = before ? 'update' : 'create'
     const prev_value = before?.value ?? null
     revise(store, key, { actor: tag, action, at: now, value, prev_value })
-    tellAll(plugin, entry, { action, actor_user_tag: tag, prev_value })
+    tellAll(plugin, entry, { action, actor_user_tag: tag })
     return entry
   })
 
@@ -148,14 +147,14 @@ export function routes({ app, world, asker }: Context): void {
     if (subscribers.length > 0) {
       const entry = { ...before, subscribers }
       store.entries.set(key, entry)
-      tellAll(plugin, entry, { action: 'unsubscribe', actor_user_tag: tag, prev_value: before.value })
+      tellAll(plugin, entry, { action: 'unsubscribe', actor_user_tag: tag })
       return { ok: true }
     }
     const now = isoTime(world.stamp())
     const entry = { ...before, value: null, subscribers, deleted_at: now }
     store.entries.set(key, entry)
     revise(store, key, { actor: tag, action: 'delete', at: now, value: null, prev_value: before.value })
-    tellAll(plugin, entry, { action: 'delete', actor_user_tag: tag, prev_value: before.value })
+    tellAll(plugin, entry, { action: 'delete', actor_user_tag: tag })
     return { ok: true }
   })
 }
