@@ -34,6 +34,7 @@ test('a review goes from draft to acknowledgement through manager, subject and H
 
   await openTool(subject, tool)
   await expect(tabs(subject)).toHaveText(['내 성과'])
+  await expect(subject.getByRole('heading', { name: '차원 점수' })).toBeVisible()
   await subject.getByRole('slider', { name: '달성' }).fill('80')
   await button(subject, '기록').click()
   await subject.getByRole('textbox', { name: '자기평가' }).fill('사고 없이 마쳤습니다')
@@ -53,6 +54,7 @@ test('a review goes from draft to acknowledgement through manager, subject and H
   await openTool(hr, tool)
   await openTab(hr, '평가')
   await hr.getByRole('region', { name: '관리자평가' }).getByRole('button', { name: '최민준' }).click()
+  await expect(dialog(hr).getByRole('heading', { name: '차원 점수' })).toBeVisible()
   const feedback = hr.getByRole('textbox', { name: '동료 피드백' })
   await feedback.fill('현장에서 든든합니다')
   await button(dialog(hr), '제출').click()

@@ -1,4 +1,15 @@
-import { idOf, listOf, numberOf, numberOrNull, orElse, type Read, recordOf, textOf, textOrNull } from '~/platform/bridge/json-fields'
+import {
+  idOf,
+  listOf,
+  numberOf,
+  numberOrNull,
+  optional,
+  orElse,
+  type Read,
+  recordOf,
+  textOf,
+  textOrNull,
+} from '~/platform/bridge/json-fields'
 
 /* Scores run from 0 to 100, completeness from 0 to 1, and a period is a month: "2026-03". What has no data is null. */
 
@@ -23,8 +34,7 @@ const personFields = { id: idOf, display_name: '', department_slug: '', grade: '
 const readPerson = recordOf(personFields)
 export type RankedPerson = Read<typeof readPerson>
 
-/** One person in one month. */
-export const readSnapshot = recordOf({
+const snapshotFields = {
   ...personFields,
   user_tag: textOf,
   period: '',
@@ -35,8 +45,14 @@ export const readSnapshot = recordOf({
   cohort_size: 0,
   /** Against the month before. */
   trend_delta: numberOrNull,
-})
+}
+/** One person in one month. */
+export const readSnapshot = recordOf(snapshotFields)
 export type PerformanceSnapshot = Read<typeof readSnapshot>
+
+/** Asked for alone, it need not say whose it is. */
+export const readSingleSnapshot = recordOf({ ...snapshotFields, id: optional(idOf), user_tag: optional(textOf) })
+export type SingleSnapshot = Read<typeof readSingleSnapshot>
 
 const readTrendPoint = recordOf({ period: textOf, composite: numberOf })
 export type TrendPoint = Read<typeof readTrendPoint>
@@ -83,7 +99,7 @@ export type PerformanceReview = Read<typeof readReview>
 
 export const readMyPerformance = recordOf({
   period: textOf,
-  snapshot: orElse(readSnapshot, null),
+  snapshot: orElse(readSingleSnapshot, null),
   /** The oldest first. */
   trend: listOf(readTrendPoint),
   review: orElse(readReview, null),

@@ -1,7 +1,16 @@
 import { createRouteClient } from '~/foundation/server/route-client'
 import { routePath } from '~/foundation/server/route-path'
 import { fieldOf, listOf, orElse, recordOf } from '~/platform/bridge/json-fields'
-import { type ReviewGoal, readAiSummary, readIdentity, readMyPerformance, readReview, readSnapshot, readStats } from './records'
+import {
+  type ReviewGoal,
+  readAiSummary,
+  readIdentity,
+  readMyPerformance,
+  readReview,
+  readSingleSnapshot,
+  readSnapshot,
+  readStats,
+} from './records'
 
 const performanceApiBase = '/api/v1/performance'
 const routes = createRouteClient(performanceApiBase)
@@ -33,7 +42,7 @@ export const performanceApi = {
   bootstrapProfiles: () => routes.post('/profiles/bootstrap', { body: {}, read: recordOf({ created: 0, total: 0 }) }),
 
   snapshot: (user_tag: string, period: string) =>
-    routes.get('/snapshots', { query: { user_tag, period }, read: fieldOf('snapshot', orElse(readSnapshot, null)) }),
+    routes.get('/snapshots', { query: { user_tag, period }, read: fieldOf('snapshot', orElse(readSingleSnapshot, null)) }),
   snapshots: (user_tag: string) => routes.get('/snapshots', { query: { user_tag } }),
   compute: (period: string) => routes.post('/compute', { body: { period }, read: recordOf({ cohort_size: 0 }) }),
   team: (period: string, department_slug?: string) =>

@@ -1,7 +1,7 @@
 import { SectionCard } from '~/foundation/dashboard/SectionCard'
 import { NoticeStrip } from '~/foundation/kit/states/NoticeStrip'
 import { wholePercent } from '../metrics'
-import type { PerformanceSnapshot } from '../records'
+import type { SingleSnapshot } from '../records'
 import { DimensionBars, DimensionRadar } from './dimension-charts'
 import { MetricGroups } from './MetricGroups'
 import { ScoreGauge } from './ScoreGauge'
@@ -9,7 +9,7 @@ import { ScoreGauge } from './ScoreGauge'
 const enoughData = 0.5
 
 /** One person's month. */
-export function SnapshotView({ snapshot }: { snapshot: PerformanceSnapshot }) {
+export function SnapshotView({ snapshot }: { snapshot: SingleSnapshot }) {
   const { composite, grade, dimensions, metrics, data_completeness, rank, cohort_size } = snapshot
   const completeness = wholePercent(data_completeness)
   return (

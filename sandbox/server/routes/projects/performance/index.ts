@@ -18,10 +18,13 @@ function withTrend(book: PerformanceBook, snapshot: Snapshot): PerformanceSnapsh
   return { ...snapshot, trend_delta: before ? oneDecimal(snapshot.composite - before.composite) : null }
 }
 
-/** The oldest first. */
-function historyOf(book: PerformanceBook, tag: string): PerformanceSnapshot[] {
+/** The oldest first. Only the team's list says whose each one is. */
+function historyOf(book: PerformanceBook, tag: string) {
   const snapshots = [...book.snapshots.keys()].sort().flatMap((period) => snapshotOf(book, tag, period) ?? [])
-  return snapshots.map((snapshot) => withTrend(book, snapshot))
+  return snapshots.map((snapshot) => {
+    const { id, user_tag, display_name, department_slug, ...scores } = withTrend(book, snapshot)
+    return scores
+  })
 }
 
 /** Monthly scores. Everybody sees their own, a team lead those of the team, HR all of them with the statistics. */
