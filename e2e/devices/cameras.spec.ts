@@ -23,6 +23,12 @@ test('a new camera plays with its login, and is paused, photographed and recorde
   const refused = await playStream(tool, 'Main')
   await expect(refused.getByRole('alert')).toHaveText('ffmpeg 종료: 401 Unauthorized')
   await refused.close()
+  const streamIds = () =>
+    tool.evaluate(() =>
+      api.plugin.storage.sqlQuery('rtsp-player', "SELECT json_extract(streams, '$[0].id') AS id FROM cameras WHERE name = '현관'"),
+    )
+  const ownId = await streamIds()
+  expect(ownId).not.toEqual([{ id: 'main' }])
   await expect(cameraRow(tool, '현관').getByLabel('재생 중')).toBeHidden()
 
   await button(tool, '편집').click()
@@ -64,6 +70,7 @@ test('a new camera plays with its login, and is paused, photographed and recorde
   await button(dialog(tool, '파일 삭제'), '삭제').click()
   await expect(tool.getByText('이 카메라의 녹화 파일이 없습니다')).toBeVisible()
 
+  expect(await streamIds()).toEqual(ownId)
   const stored = await tool.evaluate(() => api.plugin.storage.sqlQuery('rtsp-player', "SELECT * FROM cameras WHERE name = '현관'"))
   expect(JSON.stringify(stored)).not.toContain('front-door')
 })

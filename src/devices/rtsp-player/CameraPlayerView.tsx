@@ -14,7 +14,7 @@ import { searchOnvif } from './playing/onvif-search'
 import { stopOrphanedRecordings } from './playing/stop-recordings'
 import { usePlayback } from './playing/use-playback'
 import { useRecordings } from './playing/use-recordings'
-import { type CameraRecord, type CameraStreamProfile, newCameraRecord } from './store/records'
+import { type CameraRecord, type CameraStreamProfile, newCameraRecord, withOwnStreamId } from './store/records'
 import { useCameras } from './use-cameras'
 
 /** What stands beside the list. */
@@ -79,7 +79,15 @@ export function CameraPlayerView() {
   function detail() {
     if (pane.kind === 'new') {
       const { id, name } = pane.draft
-      return <CameraEditor key={id} draftKey={`new:${name}`} camera={pane.draft} onCancel={() => setPane(nothing)} onSave={save} />
+      return (
+        <CameraEditor
+          key={id}
+          draftKey={`new:${name}`}
+          camera={pane.draft}
+          onCancel={() => setPane(nothing)}
+          onSave={(camera) => save(withOwnStreamId(camera))}
+        />
+      )
     }
     if (!selected) return null
     if (pane.kind === 'edit') {

@@ -43,6 +43,7 @@ const readStream = recordOf({
 })
 export type CameraStreamProfile = Read<typeof readStream>
 
+/** Of a row without streams, and of a new camera until it is saved. */
 const mainStreamId = 'main'
 
 /** A stream without an id is known by its place, so that it has the same one each time. */
@@ -102,6 +103,12 @@ export function newCameraRecord(): CameraRecord {
   }
   return { id: `cam-${now}-${randomShortId()}`, name: '', note: '', streams: [main], created_at: now }
 }
+
+/** For its first save: the form, whose draft outlives it, finds the stream of each new camera by the same id. */
+export const withOwnStreamId = (camera: CameraRecord): CameraRecord => ({
+  ...camera,
+  streams: camera.streams.map((stream) => (stream.id === mainStreamId ? { ...stream, id: randomShortId() } : stream)),
+})
 
 /** What a camera's window and recording are called by. */
 export const streamTitle = (camera: CameraRecord, stream: CameraStreamProfile) => `${camera.name} · ${stream.label}`
