@@ -81,6 +81,23 @@ test('an upload goes on while another tab is looked at, and is in the library af
   await expect(page.getByText('개장 안내.mp4 업로드 중…')).toBeHidden()
 })
 
+test('a library of which the server gives only a part says so, also after an upload and where contents are chosen', async ({
+  signIn,
+  control,
+}) => {
+  const page = await signIn('박하린')
+  const items = Array.from({ length: 300 }, (_, n) => ({ _id: `poster-${n}`, title: `포스터 ${n}`, type: 'image' }))
+  await control.answerInstead('GET /api/v1/signage/assets', 200, { items })
+  await openConsole(page, '콘텐츠')
+  await expect(page.getByText('최근 300개')).toBeVisible()
+  const [chooser] = await Promise.all([page.waitForEvent('filechooser'), button(page, '업로드').click()])
+  await chooser.setFiles([{ name: '개장 안내.mp4', mimeType: 'video/mp4', buffer: Buffer.from('not a video') }])
+  await expect(page.getByText('최근 301개')).toBeVisible()
+  await openTab(page, '플레이리스트')
+  await button(page, '콘텐츠 추가').click()
+  await expect(dialog(page)).toContainText('최근 300개')
+})
+
 test('a playlist is arranged; no edit is lost to a slow save, another playlist or a failed archive', async ({ signIn, control }) => {
   const page = await signIn('박하린')
   await openConsole(page, '플레이리스트')

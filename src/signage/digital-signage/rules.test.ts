@@ -9,7 +9,7 @@ import { formatAssetSize, formatSeconds } from './formats'
 import { dwellOf, patchOfForm } from './library/asset-edit'
 import { readAsset, readCampaign, readDisplay } from './records'
 import { queryOfChoice } from './report/report-query'
-import { signageErrorText, signageRequest } from './service'
+import { isFullAnswer, signageApi, signageErrorText, signageRequest } from './service'
 
 test.each([
   [500, '{"error":"disk full"}', '500: disk full'],
@@ -29,6 +29,24 @@ test('an answer that is no JSON is a failure, also with a status of success', as
     vi.stubGlobal('fetch', async () => new Response(page))
     await expect(signageRequest('/displays')).rejects.toThrow('요청 실패 (HTTP 200)')
   }
+})
+
+test.each([
+  ['has 299', 299, 500, [299, false]],
+  ['has 332', 332, 500, [332, false]],
+  ['has 900', 900, 500, [500, true]],
+  ['gives 300 at most', 332, 300, [300, true]],
+  ['refuses to be asked for more than 300', 332, 0, [300, true]],
+])('of a server that %s, the library shows as many contents as it can get', async (_, count, most, shown) => {
+  standInApi({ getSettings: async () => ({ server_url: 'http://server', client_token: 't' }) })
+  vi.stubGlobal('fetch', async (url: string) => {
+    const limit = Number(new URL(url).searchParams.get('limit'))
+    if (limit > 300 && !most) return new Response('', { status: 400 })
+    const length = Math.min(count, limit, most || limit)
+    return Response.json({ items: Array.from({ length }, (_, n) => ({ _id: `${n}`, type: 'image' })) })
+  })
+  const assets = await signageApi.listAssets()
+  expect([assets.length, isFullAnswer(assets)]).toEqual(shown)
 })
 
 test.each([

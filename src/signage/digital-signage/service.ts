@@ -34,6 +34,7 @@ import {
   readRollout,
   readSchedule,
   readSchedulePreview,
+  type SignageAsset,
   type SignageAssignment,
   type SignageDisplay,
   type SignageDisplayGroup,
@@ -63,8 +64,13 @@ export async function signageRequest(path: string, method: Method = 'GET', body?
 const ask = async <Answer>(read: Reader<Answer>, ...request: Parameters<typeof signageRequest>) =>
   mustRead(read, await signageRequest(...request))
 
-/** The newest assets, of which a full list says so. */
-export const mostAssets = 500
+/** Every server gives so many of the newest assets, and some give more. */
+const usualAssets = 300
+const mostAssets = 500
+const newestAssets = (limit: number) => ask(readItems(readAsset), `/assets${queryText({ limit })}`)
+
+/** Whether there may be older ones than those that were answered. */
+export const isFullAnswer = ({ length }: readonly SignageAsset[]) => length === usualAssets || length >= mostAssets
 
 export interface NewDisplay {
   code: string
@@ -75,7 +81,12 @@ export interface NewDisplay {
 }
 
 export const signageApi = {
-  listAssets: () => ask(readItems(readAsset), `/assets${queryText({ limit: mostAssets })}`),
+  async listAssets() {
+    const usual = await newestAssets(usualAssets)
+    if (usual.length !== usualAssets) return usual
+    const more = await newestAssets(mostAssets).catch(() => [])
+    return more.length > usual.length ? more : usual
+  },
   createAsset: (asset: NewAsset) => ask(readAsset, '/assets', 'POST', asset),
   updateAsset: (id: string, patch: AssetPatch) => ask(readAsset, routePath`/assets/${id}`, 'PATCH', patch),
   archiveAsset: (id: string) => ask(recordOrDefaults({ in_use_playlists: 0 }), routePath`/assets/${id}`, 'DELETE'),

@@ -14,13 +14,14 @@ import { LoadedList } from '../pieces/LoadedList'
 import { tellsFailure } from '../pieces/notices'
 import { TabHeader } from '../pieces/TabHeader'
 import type { SignageAsset } from '../records'
-import { mostAssets, signageApi } from '../service'
+import { isFullAnswer, signageApi } from '../service'
 import { AssetCard } from './AssetCard'
 import { AssetEditDialog } from './AssetEditDialog'
 import { uploadInTurn, useSignageUpload } from './upload-in-turn'
 
 export function ContentLibraryView({ ctx }: { ctx: PluginContext }) {
-  const assets = useLoad('assets', signageApi.listAssets, tellsFailure(ctx))
+  const [isFull, setFull] = useState(false)
+  const assets = useLoad('assets', signageApi.listAssets, { ...tellsFailure(ctx), onLoaded: (answer) => setFull(isFullAnswer(answer)) })
   const uploading = useSignageUpload((state) => state.current)
   const [edited, edit] = useState<SignageAsset>()
   const count = assets.data?.length ?? 0
@@ -42,7 +43,7 @@ export function ContentLibraryView({ ctx }: { ctx: PluginContext }) {
 
   return (
     <>
-      <TabHeader title="콘텐츠 라이브러리" note={count < mostAssets ? `${count}개` : `최근 ${mostAssets}개`}>
+      <TabHeader title="콘텐츠 라이브러리" note={isFull ? `최근 ${count}개` : `${count}개`}>
         <RefreshButton loading={assets.isLoading} onClick={assets.reload} />
         <Button
           variant="primary"

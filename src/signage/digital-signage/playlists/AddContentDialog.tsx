@@ -12,7 +12,7 @@ import { CardGrid } from '../pieces/CardGrid'
 import { LoadedList } from '../pieces/LoadedList'
 import { SignageMediaThumb } from '../pieces/SignageMediaThumb'
 import type { SignageAsset } from '../records'
-import { mostAssets, signageApi } from '../service'
+import { isFullAnswer, signageApi } from '../service'
 
 interface AddContentDialogProps {
   /** The assets that the playlist has already. */
@@ -31,7 +31,7 @@ export function AddContentDialog({ present, onClose, onAdd, onError }: AddConten
       open
       size={720}
       title="콘텐츠 추가"
-      description={assets.data && assets.data.length >= mostAssets && `최근 ${mostAssets}개`}
+      description={assets.data && isFullAnswer(assets.data) && `최근 ${assets.data.length}개`}
       onClose={onClose}
       bodyClassName="px-0! pb-0!"
       footer={

@@ -57,7 +57,7 @@ export function consoleRoutes({ app, world, asker }: Context): void {
   get('/assets', ({ assets }, { query }) => ({
     items: newestFirst(assets)
       .filter(({ archived }) => !archived)
-      .slice(0, limitOf(query.limit, 100))
+      .slice(0, limitOf(query.limit, 100, 300))
       .map(assetAnswer),
   }))
   post('/assets', ({ assets }, { body }) => {
