@@ -102,17 +102,22 @@ async function ownEntries(): Promise<VaultEntry[]> {
   return entries.filter(({ isOwner }) => isOwner)
 }
 
-/** Fails where the host cuts the list off: the personal entries beyond could never be opened again. */
+/**
+ * Fails where the host cuts the list off: the personal entries beyond could never be opened again. Asked for more than it
+ * lists, it stops at a round number, or goes back to a smaller page.
+ */
 async function listAllMine(): Promise<VaultEntry[]> {
   let limit = fullPage
   let entries = await listEntries({ scope: 'mine', limit })
   while (entries.length === limit) {
-    const { length } = entries
+    const before = limit
     limit *= 2
     entries = await listEntries({ scope: 'mine', limit })
-    if (entries.length === length) {
-      const advice = `항목이 꼭 ${length}개라면 하나를 추가한 뒤 다시 시도하세요.`
-      throw new Error(`항목을 ${length}개까지만 불러올 수 있어, 나머지를 잃지 않도록 변경을 멈췄습니다. ${advice}`)
+    const { length } = entries
+    if (length < before || (length < limit && length % 50 === 0)) {
+      const most = Math.max(before, length)
+      const advice = `항목이 꼭 ${most}개라면 하나를 추가한 뒤 다시 시도하세요.`
+      throw new Error(`항목을 ${most}개까지만 불러올 수 있어, 나머지를 잃지 않도록 변경을 멈췄습니다. ${advice}`)
     }
   }
   return entries
