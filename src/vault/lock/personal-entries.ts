@@ -1,6 +1,7 @@
 import type { VaultEntry, VaultEnvelope } from '~/platform/bridge/tool-records/passwords'
 import { decryptEnvelope, encryptEnvelopeV2 } from '../crypto/envelopes'
-import { vaultFailureText } from '../failure-text'
+import { isNotFound, vaultFailureText } from '../failure-text'
+import { cipherVersionOf } from '../secrets/cipher-version'
 import { deleteEntry, listEntries, listTrash, restoreEntry } from '../service'
 import { keyInForce, requireInForce } from './key-in-force'
 import { type EntryOwner, giveOwnKey, isSameSealing, sealAnew } from './seal-anew'
@@ -39,24 +40,26 @@ export async function carryPersonalEntries({ oldKey, newKey, owner, rotate }: Mo
   /** Some hosts open nothing that lies in the trash. */
   const outOfTrash = (work: (entry: VaultEntry) => Promise<void>) => (entry: VaultEntry) =>
     work(entry).catch(async (failure: unknown) => {
-      if (!entry.deletedAt || !/404|not found/i.test(vaultFailureText(failure))) throw failure
+      if (!entry.deletedAt || !isNotFound(failure)) throw failure
       restored.add(entry._id)
       await restoreEntry(entry._id)
-      await work(entry)
+      await work({ ...entry, deletedAt: undefined })
     })
 
   async function pickAllUp(): Promise<void> {
-    const personal = (await ownEntries()).filter(({ cipherVersion }) => cipherVersion === 2)
-    const pickUp = ({ _id: id }: VaultEntry) =>
-      giveOwnKey(id, oldKey, owner, (cipher, carrier) => void carried.set(id, { cipher, carrier }))
-    const failed = await inBatches(personal, outOfTrash(pickUp), { stopsAtFailure: true })
+    const pickUp = async (entry: VaultEntry) => {
+      if ((await cipherVersionOf(entry)) !== 2) return
+      await giveOwnKey(entry._id, oldKey, owner, (cipher, carrier) => void carried.set(entry._id, { cipher, carrier }))
+    }
+    const failed = await inBatches((await ownEntries()).filter(mayBePersonal), outOfTrash(pickUp), { stopsAtFailure: true })
     if (failed) throw new Error(`"${failed.item.title}" 항목을 옮기지 못해 변경을 멈췄습니다: ${vaultFailureText(failed.reason)}`)
   }
 
   /** Another device may have saved the entry since. Its password counts, and needs the new key if it is under the old one. */
-  const putDown = ({ _id: id }: VaultEntry, key: CryptoKey) =>
-    sealAnew(id, async (stored) => {
-      const known = carried.get(id)
+  async function putDown(entry: VaultEntry, key: CryptoKey): Promise<void> {
+    if (!carried.has(entry._id) && (await cipherVersionOf(entry)) !== 2) return
+    await sealAnew(entry._id, async (stored) => {
+      const known = carried.get(entry._id)
       const isAsCarried = isSameSealing(known?.carrier, stored)
       const sealed = known && isAsCarried ? known.cipher : stored
       if (sealed.v !== 2 || (key === oldKey && !isAsCarried)) return undefined
@@ -64,13 +67,14 @@ export async function carryPersonalEntries({ oldKey, newKey, owner, rotate }: Mo
       const password = await decryptEnvelope(sealed, oldKey).catch(() => undefined)
       return password === undefined ? undefined : { passwordCipher: await encryptEnvelopeV2(password, key) }
     })
+  }
 
   async function putAllDown(): Promise<void> {
     const key = await keyInForce(newKey, oldKey)
     // A new key whose answer was lost may still come into force, and what was put back under the old one would be lost.
     if (!key || (key === oldKey && (hasSentNewKey || carried.size === 0))) return
     // Under the old key, what was not carried stays as it is.
-    const entries = (await ownEntries()).filter((entry) => (entry.cipherVersion === 2 && key === newKey) || carried.has(entry._id))
+    const entries = (await ownEntries()).filter((entry) => (mayBePersonal(entry) && key === newKey) || carried.has(entry._id))
     const failed = await inBatches(
       entries,
       outOfTrash((entry) => putDown(entry, key)),
@@ -96,6 +100,9 @@ export async function carryPersonalEntries({ oldKey, newKey, owner, rotate }: Mo
     if (failed) console.warn('[vault] a deleted entry could not go back into the trash', vaultFailureText(failed.reason))
   }
 }
+
+/** Only a look at its password tells what an entry is that is listed without a version. */
+const mayBePersonal = ({ cipherVersion = 2 }: VaultEntry): boolean => cipherVersion === 2
 
 async function ownEntries(): Promise<VaultEntry[]> {
   const entries = [...(await listAllMine()), ...(await listTrash())]

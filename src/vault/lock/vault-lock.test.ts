@@ -1,6 +1,7 @@
 // @vitest-environment happy-dom
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest'
 import { minuteMs } from '~/foundation/dates/durations'
+import { ApiError } from '~/platform/bridge/errors'
 import { encryptEnvelopeV2 } from '../crypto/envelopes'
 import { revealPassword } from '../secrets/reveal'
 import { deletedAt, standInVault } from '../testing/vault-host'
@@ -135,9 +136,9 @@ test('after a change of the master password all windows take the new one, and a 
 
 test('the change keeps personal entries personal, and everything else about them', async () => {
   const { get, stored, host } = await withPersonalEntries()
-  const before = stored('binned')?.entry
+  const entry = stored('binned')?.entry
   await get().changeMasterPassword(change)
-  expect(stored('binned')?.entry).toEqual(before)
+  expect(stored('binned')).toMatchObject({ entry, cipher: { v: 2 } })
   expect(host.vault.rotateMaster).toHaveBeenCalledOnce()
 })
 
@@ -145,9 +146,9 @@ test.each<[string, (limit: number) => number, string?]>([
   ['is carried over', (limit) => limit],
   ['is carried over where the host always lists all', () => 1000],
   ['stops the change where the host lists 200 at most', (limit) => Math.min(limit, 200), '200개까지만'],
-])('a personal entry beyond the first 500 %s', async (_name, countFor, refusal) => {
   ['stops the change where the host lists 300 at most', (limit) => Math.min(limit, 300), '300개까지만'],
   ['stops the change where the host lists its usual page when it is asked for more', (limit) => (limit > 200 ? 33 : limit), '200개까지만'],
+])('a personal entry beyond the first 500 %s', async (_name, countFor, refusal) => {
   const { get, host, write } = await openVault()
   const list = host.entries.list.getMockImplementation()
   host.entries.list.mockImplementation(async ({ limit }) => list?.({ limit: countFor(limit) }) ?? { items: [] })
@@ -161,6 +162,25 @@ test.each<[string, (limit: number) => number, string?]>([
     expect(host.entries.update).not.toHaveBeenCalled()
   } else await changed
   expect(await revealPassword('last', get(), '')).toBe('secret')
+})
+
+test.each<[string, Error, string?]>([
+  ['no password', new Error('404: entry not found')],
+  ['no key for its owner', new ApiError('Conflict', 409)],
+  ['no answer', new Error('HTTP 502: /entries/65f409a1/reveal'), '"odd" 항목을 옮기지 못해 변경을 멈췄습니다: HTTP 502'],
+])('an entry without a version, for which the host has %s, stops the change only if it may be personal', async (_name, answer, refusal) => {
+  const { get, host, write, stored, read } = await withPersonalEntries()
+  write('odd', { ...fields, deletedAt, title: 'odd' })
+  const reveal = host.entries.reveal.getMockImplementation()
+  host.entries.reveal.mockImplementation(async (id) => {
+    if (id === 'odd' && !stored(id)?.entry.deletedAt) throw answer
+    return reveal?.(id) ?? {}
+  })
+  const changed = get().changeMasterPassword(change)
+  if (refusal) await expect(changed).rejects.toThrow(refusal)
+  else await changed
+  expect(stored('odd')?.entry.deletedAt).toBe(deletedAt)
+  expect([await read('kept'), await read('binned')]).toEqual(['secret of kept', 'secret of binned'])
 })
 
 test('for a user whom the host does not name, the change stops only at an entry that it would have to carry over', async () => {

@@ -1,7 +1,14 @@
 import { vi } from 'vitest'
 import type { VaultEntryBody } from '~/platform/bridge/namespaces/desktop/passwords'
 import { standInApi } from '~/platform/bridge/testing/stand-in-api'
-import type { PinRecord, VaultConfig, VaultEntry, VaultEnvelope, VaultPermissions } from '~/platform/bridge/tool-records/passwords'
+import type {
+  PinRecord,
+  RevealedEntry,
+  VaultConfig,
+  VaultEntry,
+  VaultEnvelope,
+  VaultPermissions,
+} from '~/platform/bridge/tool-records/passwords'
 
 interface Stored {
   entry: VaultEntry
@@ -31,7 +38,7 @@ export function standInVault(config: Partial<VaultConfig> = {}) {
 
   function write(id: string, { passwordCipher, keyBox, ...fields }: Partial<VaultEntryBody & Pick<VaultEntry, 'deletedAt'>>) {
     const known = entries.get(id)
-    const entry = { ...known?.entry, _id: id, isOwner: true, ...fields, ...(passwordCipher && { cipherVersion: passwordCipher.v }) }
+    const entry = { ...known?.entry, _id: id, isOwner: true, ...fields }
     entries.set(id, {
       entry: entry as VaultEntry,
       cipher: passwordCipher ?? known?.cipher,
@@ -81,7 +88,7 @@ export function standInVault(config: Partial<VaultConfig> = {}) {
       update: vi.fn(async (id: string, body: VaultEntryBody) => write(id, body)),
       delete: vi.fn(async (id: string) => void write(id, { deletedAt })),
       restore: async (id: string) => void write(id, { deletedAt: undefined }),
-      reveal: vi.fn(async (id: string) => {
+      reveal: vi.fn(async (id: string): Promise<Partial<RevealedEntry>> => {
         const stored = entries.get(id)
         if (stored?.entry.deletedAt) throw new Error('404: entry not found')
         return { cipher: stored?.cipher, itemKeyWrapped: stored?.wrapped }

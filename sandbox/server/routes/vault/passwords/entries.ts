@@ -42,7 +42,7 @@ export function entryRoutes({ app, world, asker }: Context, store: () => Promise
     const items = standingEntries(world, await store())
       .filter((entry) => entry.deletedAt !== undefined && reaches(levelOf(world, entry, person), 'manage'))
       .sort((one, other) => (other.deletedAt ?? 0) - (one.deletedAt ?? 0))
-    return { items: items.map((entry) => entryRecord(world, entry, person)) }
+    return { items: items.map((entry) => ({ ...entryRecord(world, entry, person), cipherVersion: undefined })) }
   })
 
   app.post(base, async (request) => {
