@@ -48,8 +48,12 @@ test.each([
 
 test("the user's entry that the server sealed stays with the server while it is shared, or may be", async () => {
   const { list } = vault.host.permissions
-  list.mockResolvedValueOnce({ permissions: [grant] }).mockRejectedValueOnce(new Error('offline'))
-  for (const _answer of ['shared', 'unknown']) expect(await seal(own(1))).toEqual({ password: 'new' })
+  vault.host.entries.reveal.mockResolvedValue({ password: 'old' })
+  for (const entry of [own(1), own()]) {
+    list.mockResolvedValueOnce({ permissions: [grant] }).mockRejectedValueOnce(new Error('offline'))
+    for (const _answer of ['shared', 'unknown']) expect(await seal(entry)).toEqual({ password: 'new' })
+  }
+  expect(await seal(theirs())).toEqual({ password: 'new' })
 })
 
 test.each([
@@ -60,6 +64,7 @@ test.each([
   ['a new entry that nobody could read', null, { keys: { ...keys, privateKey: null } }, '개인키를 열 수 없어'],
   ['a personal entry after a lock', null, { isPersonal: true, keys: { ...keys, cryptoKey: null } }, 'vault locked'],
 ] as const)('%s is refused', async (_name, entry, more, refusal) => {
+  vault.host.entries.reveal.mockResolvedValue({ password: '' })
   await expect(seal(entry, more)).rejects.toThrow(refusal)
 })
 
@@ -70,7 +75,7 @@ test('a personal entry is not sealed under a master key that was replaced elsewh
 
 test('all readers of a shared entry can read its new password', async () => {
   vault.host.permissions.list.mockResolvedValue({ permissions: [grant] })
-  for (const entry of [own(3), theirs(3)]) {
+  for (const entry of [own(3), theirs(3), own(), theirs()]) {
     const { passwordCipher, keyBox } = await seal(entry)
     expect(passwordCipher && (await decryptEnvelope(passwordCipher, itemKey))).toBe('new')
     const ownCopy = await unwrapItemKey(keyBox?.me ?? '', pair.privateKey)
@@ -78,18 +83,24 @@ test('all readers of a shared entry can read its new password', async () => {
   }
 })
 
-test('a new password for an entry that is shared with nobody leaves no record of a look at the old one', async () => {
-  expect((await seal(own(3))).passwordCipher?.v).toBe(3)
+test('a new password for an entry that is shared with nobody, or will be personal, leaves no record of a look at the old one', async () => {
+  for (const entry of [own(3), own()]) expect((await seal(entry)).passwordCipher?.v).toBe(3)
+  vault.host.permissions.list.mockResolvedValue({ permissions: [grant] })
+  await seal(own(), { isPersonal: true })
   expect(vault.host.entries.reveal).not.toHaveBeenCalled()
 })
 
 test('only the owner may bring a fresh key for a shared entry, and only where there is none', async () => {
   const { reveal } = vault.host.entries
   vault.host.permissions.list.mockResolvedValue({ permissions: [grant] })
-  reveal.mockRejectedValue(new Error('409: no item key'))
-  expect((await seal(own(3))).passwordCipher?.v).toBe(3)
-  await expect(seal(theirs(3))).rejects.toThrow('409')
-  reveal.mockRejectedValue(new Error('offline'))
-  await expect(seal(own(3))).rejects.toThrow('offline')
+  for (const version of [3, undefined]) {
+    reveal.mockRejectedValue(new Error('409: no item key'))
+    expect((await seal(own(version))).passwordCipher?.v).toBe(3)
+    await expect(seal(theirs(version))).rejects.toThrow('409')
+    reveal.mockRejectedValue(new Error('offline'))
+    await expect(seal(own(version))).rejects.toThrow('offline')
+  }
+  reveal.mockRejectedValue(new Error('404: entry not found'))
+  expect((await seal(own())).passwordCipher?.v).toBe(3)
   vi.clearAllMocks()
 })
