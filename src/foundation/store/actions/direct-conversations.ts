@@ -136,6 +136,11 @@ export const directConversationActions: Slice<DirectConversationActions> = (set,
     return !ids.every((id) => others.has(id))
   }
 
+  function followReading(event: ReadSyncEvent): void {
+    apply(afterReading(event))
+    if (mayBeOlder(event)) void recount()
+  }
+
   /** Adds those whom the newest page does not know, once for each user of the window. */
   async function listOlder(me: string): Promise<void> {
     if (isOlderRead || !newest.length) return
@@ -161,21 +166,14 @@ export const directConversationActions: Slice<DirectConversationActions> = (set,
 
   return {
     followDirectConversations: () => {
-      const subscriptions = [
-        api.onMessage(receive),
-        followMessageChanges(apply),
-        api.onReadSync((event) => {
-          apply(afterReading(event))
-          if (mayBeOlder(event)) void recount()
-        }),
-      ]
+      const subscriptions = [api.onMessage(receive), followMessageChanges(apply), api.onReadSync(followReading)]
       return () => {
         for (const unsubscribe of subscriptions) unsubscribe()
         update.cancel()
       }
     },
 
-    noteDirectRead: (id) => apply(afterReading({ notification_id: id })),
+    noteDirectRead: (id) => followReading({ notification_id: id }),
 
     refreshDirectConversations: async () => {
       const me = get().settings?.user_tag
