@@ -1,5 +1,6 @@
 import { type RefObject, useEffect, useEffectEvent } from 'react'
 import { isCovered } from '~/foundation/conversations/covered'
+import { beginReading } from '~/foundation/store/unread/uncounted'
 import { isTemporary } from '~/messaging/actions/available-actions'
 import type { MessageRecord } from '~/platform/bridge/records'
 
@@ -57,6 +58,7 @@ export function whenSeen(element: Element, onSeen: () => void): () => void {
 export function useAutoRead(row: RefObject<HTMLElement | null>, message: MessageRecord, onMessageRead: (id: string) => void): void {
   const waiting = !message.read && !message.pending && !isTemporary(message)
   const markRead = useEffectEvent(async (id: string) => {
+    beginReading(message)
     try {
       await api.markRead({ id })
     } catch {

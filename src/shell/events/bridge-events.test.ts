@@ -4,6 +4,8 @@ import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { showCurrentConversation } from '~/foundation/conversations/shown-conversation'
 import { useAppStore } from '~/foundation/store/app-store'
 import { sampleMessage } from '~/foundation/store/testing/sample-message'
+import { beginReading, noteReadHere } from '~/foundation/store/unread/uncounted'
+import { announceUserChange } from '~/foundation/store/user-change'
 import { getToasts } from '~/foundation/toast/toast'
 import type { MessageRecord } from '~/platform/bridge/records'
 import { emit, standInApi } from '~/platform/bridge/testing/stand-in-api'
@@ -28,6 +30,7 @@ let unfollow: () => void
 beforeEach(async () => {
   vi.useFakeTimers()
   vi.clearAllMocks()
+  announceUserChange()
   history = []
   account = { user_tag: 'jiwoo', client_token: 't1' }
   useAppStore.setState({ ...useAppStore.getInitialState(), currentChannel: 'design' })
@@ -118,16 +121,21 @@ it('asks for an older direct conversation only when what was read may be of it',
     sampleMessage({ id, received_at, channel_slug: null, sender: { type: 'user', id: 'kim' }, target_users: ['jiwoo'] })
   history = [from('new', 9)]
   store().setMessages([...history, sampleMessage({ id: 'in a channel', received_at: 1 })])
-  const old = { peer_tag: 'lee', display_name: 'lee', last_message: from('old', 2), last_at: 2, unread: 1, total: 1 }
-  useAppStore.setState({ directConversations: [old] })
+  const last_message = from('old', 2)
+  const old = { peer_tag: 'lee', display_name: 'lee', last_message, last_at: 2, unread: 1, total: 1 }
   await store().refreshDirectConversations()
-  const asked = async (notification_id: string) => {
+  const asked = async (read: () => void) => {
+    useAppStore.setState({ directConversations: [old] })
     fetchMessages.mockClear()
-    emit(api.onReadSync, { notification_id })
+    read()
     await vi.runAllTimersAsync()
     return fetchMessages.mock.calls.some(([query]) => 'dmPeer' in query)
   }
-  expect([await asked('new'), await asked('in a channel'), await asked('old')]).toEqual([false, false, true])
+  const announceRead = (notification_id: string) => () => emit(api.onReadSync, { notification_id })
+  for (const id of ['new', 'in a channel']) expect(await asked(announceRead(id))).toBe(false)
+  expect(await asked(announceRead('old'))).toBe(true)
+  // No announcement may come back to the window that has read it.
+  expect(await asked(() => noteReadHere(last_message))).toBe(true)
 })
 
 it('returns from a long absence without a hole, and keeps what the user was reading', async () => {
@@ -194,6 +202,37 @@ it.each([
   happen()
   await vi.advanceTimersByTimeAsync(2000)
   expect(fetchChannels).toHaveBeenCalledTimes(readings)
+})
+
+/** Reads along for a minute: the server tells each time that counts have changed, and maybe what was read, before it answers. */
+async function readAlong(messages: MessageRecord[], isAnnounced: boolean): Promise<void> {
+  for (const message of messages) {
+    beginReading(message)
+    if (isAnnounced) emit(api.onReadSync, { notification_id: message.id })
+    noteReadHere(message)
+    changeCounts()
+    await vi.advanceTimersByTimeAsync(1500)
+  }
+}
+
+const arrived = Array.from({ length: 40 }, (_, n) => sampleMessage({ id: `m${n}`, received_at: n + 1 }))
+
+it.each([
+  ['messages that came after the last list', arrived, 0, 0],
+  ['messages that the last list has counted', arrived, 40, 1],
+  ['the newest message, which leaves unread ones behind', arrived.slice(-1), 0, 1],
+])('reads the channel list at most once for %s, when reading has paused', async (_case, messages, listed, readings) => {
+  for (const isAnnounced of [false, true]) {
+    for (const message of arrived) emit(api.onMessage, message)
+    await vi.advanceTimersByTimeAsync(5000)
+    useAppStore.setState({ serverUnreadSeed: { design: listed } })
+    fetchChannels.mockClear()
+    await readAlong(messages, isAnnounced)
+    expect(fetchChannels).not.toHaveBeenCalled()
+    await vi.advanceTimersByTimeAsync(5000)
+    expect(fetchChannels).toHaveBeenCalledTimes(readings)
+    announceUserChange()
+  }
 })
 
 it('corrects its counts some minutes after messages have changed them, once', async () => {

@@ -14,6 +14,7 @@ const listUpTo = async (time: number) => [
 ]
 const fetchChannels = vi.fn(() => listUpTo(5))
 const onOutdated = vi.fn()
+const onReadHere = vi.fn()
 
 const later = sampleMessage({ id: 'later', received_at: 9, body: '@jiwoo 봐 주세요' })
 const mine = sampleMessage({ id: 'mine', received_at: 9, read: true })
@@ -33,7 +34,7 @@ beforeEach(async () => {
   standInApi({ fetchChannels, getSettings: async () => ({ user_tag: 'jiwoo' }) })
   useAppStore.getState().setSettings(await api.getSettings())
   await loadChannels()
-  const unfollow = followChannelNumbers(onOutdated)
+  const unfollow = followChannelNumbers(onOutdated, onReadHere)
   return unfollow
 })
 
@@ -104,5 +105,5 @@ it('counts what is read here at once, and anew when the server announces it: unt
   expect([added(), refreshCounts.mock.calls.length, onOutdated.mock.calls.length]).toEqual([[undefined, 1, undefined], 3, 0])
   refreshCounts.mockClear()
   emit(api.onReadSync, { notification_ids: ['later', 'older'], channel: 'design' })
-  expect([refreshCounts.mock.calls.length, onOutdated.mock.calls.length]).toEqual([2, 1])
+  expect([refreshCounts.mock.calls.length, onOutdated.mock.calls.length, onReadHere.mock.calls.length]).toEqual([2, 0, 4])
 })

@@ -19,8 +19,13 @@ const uncounted = new Map<string, MessageRecord>()
 let countedUpTo = new Map<string, number>()
 let listsUnderWay = 0
 
+/** What was read of channels in this window of late. */
+const readHere = new Map<string, MessageRecord>()
+let tellReading = () => {}
+
 onUserChange(() => {
   uncounted.clear()
+  readHere.clear()
   countedUpTo = new Map()
 })
 
@@ -75,19 +80,47 @@ export function uncountedNumbers(): ChannelNumbers {
   return numbers
 }
 
+/** To be called as the server is told of a reading, which it may announce before it answers. */
+export function beginReading(message: MessageRecord): void {
+  if (isOfChannel(message)) readHere.set(message.id, message)
+}
+
 /** What the user has read here counts at once. Only its announcement tells that the server, or a host's cache, has it too. */
-export function noteReadHere({ id, channel_slug }: MessageRecord): void {
+export function noteReadHere(read: MessageRecord): void {
+  beginReading(read)
+  followReading(read.id)
+  if (!read.channel_slug) store().noteDirectRead(read.id)
+}
+
+function followReading(id: string): void {
   const message = uncounted.get(id)
   if (message) uncounted.set(id, { ...message, read: true })
   void store().refreshCounts()
-  if (!channel_slug) store().noteDirectRead(id)
+  tellReading()
+}
+
+/**
+ * Whether only a new list has the numbers of the channels that were read here since this was last asked: where a list has counted
+ * unread messages, and where some were passed over, since the user's place in the channel moves past them.
+ */
+export function isOutdatedByReading(): boolean {
+  const messages = [...readHere.values()]
+  readHere.clear()
+  const unread = [...uncounted.values()].filter((message) => isOfChannel(message) && !message.read)
+  return messages.some(
+    ({ channel_slug, received_at }) =>
+      listsUnderWay ||
+      entryOf(store().serverUnreadSeed, channel_slug ?? '') ||
+      unread.some((other) => other.channel_slug === channel_slug && other.received_at < received_at),
+  )
 }
 
 /**
  * Keeps the channels' numbers right by what the bridge announces. `onOutdated` is told when only a new list has them: when
- * something happened to a message that the last list has counted, or that the one on its way may have counted.
+ * something happened to a message that the last list has counted, or that the one on its way may have counted. `onReadHere` is
+ * told of each message that the user reads in this window.
  */
-export function followChannelNumbers(onOutdated: () => void): Unsubscribe {
+export function followChannelNumbers(onOutdated: () => void, onReadHere: () => void): Unsubscribe {
   const known = (id: string) => uncounted.get(id) ?? store().messages.find((message) => message.id === id) ?? findDirectMessage(id)
 
   /** Not every event names the channel; null stands for the direct conversations. */
@@ -102,6 +135,7 @@ export function followChannelNumbers(onOutdated: () => void): Unsubscribe {
     void store().refreshCounts()
   }
 
+  tellReading = onReadHere
   const subscriptions = [
     api.onMessage((message) => {
       const isReadDirect = !message.channel_slug && message.read
@@ -111,7 +145,7 @@ export function followChannelNumbers(onOutdated: () => void): Unsubscribe {
     }),
     api.onReadSync(({ notification_ids, notification_id, channel }) => {
       const ids = notification_ids?.length ? notification_ids : notification_id && [notification_id]
-      if (ids) for (const id of ids) change(id, channel, { read: true })
+      if (ids) for (const id of ids) readHere.has(id) ? followReading(id) : change(id, channel, { read: true })
       else if (channel) onOutdated()
     }),
     api.onMessageDeleted?.(({ notification_id, channel_slug, deleted_at }) => change(notification_id, channel_slug, { deleted_at })),
