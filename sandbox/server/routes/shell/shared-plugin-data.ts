@@ -85,10 +85,10 @@ export function routes({ app, world, asker }: Context): void {
     store.revisions.set(key, [...(store.revisions.get(key) ?? []), revision])
   }
 
-  /** Every client mirrors the entries, so everybody is told, also the one who made the change. They ask for what it is now. */
-  function tellAll(plugin: string, { key, subscribers }: Entry, change: Change): void {
+  /** Every client mirrors the entries, so everybody is told, also the one who made the change. The version is for whoever asks. */
+  function tellAll(plugin: string, { key, value, subscribers }: Entry, change: Change): void {
     const type = 'shared-plugin-data:changed'
-    world.push(world.people.keys(), { type, plugin_id: plugin, key, deleted: change.action === 'delete', subscribers, ...change })
+    world.push(world.people.keys(), { type, plugin_id: plugin, key, value, deleted: change.action === 'delete', subscribers, ...change })
   }
 
   app.get<OfPlugin>('/api/v1/shared-plugin-data/:plugin', async (request) => {

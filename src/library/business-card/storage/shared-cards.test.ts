@@ -38,9 +38,8 @@ function openDevice(entries: Partial<SharedEntry>[] = [], shared: Partial<Bridge
 }
 
 test('the merge passes over removed entries and bad fields, and the selected card follows later changes', async () => {
-  const entry: Partial<SharedEntry> = { key: 'card:a', value: { name: '김서준', email: { bad: true } }, created_by: 'harin.park' }
   const { context } = openDevice([
-    entry,
+    { key: 'card:a', value: { name: '김서준', email: { bad: true } }, created_by: 'harin.park' },
     { key: 'card:gone', value: null, deleted_at: '2026-01-01' },
     { key: 'settings', value: { name: '설정' } },
   ])
@@ -62,9 +61,6 @@ test('the merge passes over removed entries and bad fields, and the selected car
   change({ key: 'card:b', action: 'delete' })
   change({ key: 'card:a', value: { name: '김서진' } })
   await vi.waitFor(() => expect(session.getState()).toMatchObject({ cards: [{ name: '김서진' }], selected: { name: '김서진' } }))
-  entry.value = { name: '김서현' }
-  change({ key: 'card:a' })
-  await vi.waitFor(() => expect(session.getState().cards).toMatchObject([{ name: '김서현' }]))
 })
 
 test('a save and its own change event, side by side, leave one row', async () => {

@@ -72,11 +72,6 @@ function listInTime(shared: PluginSharedStore): Promise<SharedEntry[]> {
 async function applyChange(context: PluginContext, { key, value, deleted, action, actor_user_tag }: SharedEntryChange): Promise<void> {
   if (deleted || action === 'delete') await deleteCardByKey(context, key)
   else if (value) await mirror(context, key, value, actor_user_tag)
-  else if (action !== 'unsubscribe') {
-    // A server may tell only that the card has changed.
-    const entry = await context.storage.shared?.get(key)
-    if (entry?.value && !entry.deleted_at) await mirror(context, key, entry.value, actor_user_tag)
-  }
 }
 
 /**
