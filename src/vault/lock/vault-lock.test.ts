@@ -1,7 +1,6 @@
 // @vitest-environment happy-dom
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest'
 import { minuteMs } from '~/foundation/dates/durations'
-import { ApiError } from '~/platform/bridge/errors'
 import { encryptEnvelopeV2 } from '../crypto/envelopes'
 import { revealPassword } from '../secrets/reveal'
 import { deletedAt, standInVault } from '../testing/vault-host'
@@ -166,7 +165,7 @@ test.each<[string, (limit: number) => number, string?]>([
 
 test.each<[string, Error, string?]>([
   ['no password', new Error('404: entry not found')],
-  ['no key for its owner', new ApiError('Conflict', 409)],
+  ['no key for its owner', new Error('409: no item key')],
   ['no answer', new Error('HTTP 502: /entries/65f409a1/reveal'), '"odd" 항목을 옮기지 못해 변경을 멈췄습니다: HTTP 502'],
 ])('an entry without a version, for which the host has %s, stops the change only if it may be personal', async (_name, answer, refusal) => {
   const { get, host, write, stored, read } = await withPersonalEntries()
