@@ -4,7 +4,7 @@ import { decryptEnvelope, encryptEnvelopeV3 } from '../../crypto/envelopes'
 import { generateItemKey, generateVaultKeyPair, unwrapItemKey, wrapItemKey } from '../../crypto/key-pairs'
 import { deriveMasterKey, makeVerifier } from '../../crypto/master-key'
 import type { VaultKeys } from '../../lock/keys'
-import { standInVault } from '../../testing/vault-host'
+import { deletedAt, standInVault } from '../../testing/vault-host'
 import { sealPassword } from './seal-password'
 
 const pair = await generateVaultKeyPair()
@@ -102,5 +102,8 @@ test('only the owner may bring a fresh key for a shared entry, and only where th
   }
   reveal.mockRejectedValue(new Error('404: entry not found'))
   expect((await seal(own())).passwordCipher?.v).toBe(3)
+  // Its readers are back once it is restored.
+  const binned = readVaultEntry({ _id: 'entry', isOwner: true, deletedAt }) ?? null
+  await expect(seal(binned)).rejects.toThrow('404')
   vi.clearAllMocks()
 })
