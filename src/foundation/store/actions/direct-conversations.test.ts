@@ -149,11 +149,14 @@ it('counts what is read here without waiting for the server to announce it, and 
   expect(read).toHaveBeenCalledOnce()
 })
 
-it('loses nothing and counts nothing twice of what comes while the list is being read', async () => {
+it.each([
+  ['read elsewhere', () => emit(api.onReadSync, { notification_id: 'listed' })],
+  ['read here, which no server need announce', () => noteReadHere(from('lee', 1, { id: 'listed' }))],
+])('loses nothing and counts nothing twice of what comes while the list is being read: %s', async (_case, readListed) => {
   const [listed, late] = [from('lee', 1, { id: 'listed' }), from('lee', 2, { id: 'late' })]
   const read = vi.fn(async () => {
     for (const message of [listed, late]) emit(api.onMessage, message)
-    emit(api.onReadSync, { notification_id: 'listed' })
+    readListed()
     return [listed]
   })
   const { rows } = await follow([], read)

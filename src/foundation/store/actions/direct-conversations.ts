@@ -98,6 +98,8 @@ export const directConversationActions: Slice<DirectConversationActions> = (set,
   const listNow = (me: string) => withOthers(buildDirectConversations(newest, me), get().directConversations)
   const readAgain = oneAtATime(() => get().refreshDirectConversations(), restMs)
   const recount = oneAtATime(() => get().recountOlderConversations(), restMs)
+  /** What is read while the newest page is on its way, which may lack it. */
+  let readings: MessageChange[] | undefined
 
   const update = inBursts<void>(burstMs, () => {
     const { settings, missingLists } = get()
@@ -137,7 +139,9 @@ export const directConversationActions: Slice<DirectConversationActions> = (set,
   }
 
   function followReading(event: ReadSyncEvent): void {
-    apply(afterReading(event))
+    const change = afterReading(event)
+    readings?.push(change)
+    apply(change)
     if (mayBeOlder(event)) void recount()
   }
 
@@ -180,14 +184,14 @@ export const directConversationActions: Slice<DirectConversationActions> = (set,
       if (!me) return
       const isNewest = beginList()
       const before = newest
-      const readings: MessageChange[] = []
-      const stopListening = api.onReadSync((event) => readings.push(afterReading(event)))
+      const readMeanwhile: MessageChange[] = []
+      readings = readMeanwhile
       try {
         const page = await currentMessages(() => api.fetchMessages({ channel: null, limit: pageSize }))
         if (get().settings?.user_tag !== me || !isNewest()) return
         const known = new Set([...before, ...page].map(({ id }) => id))
         const listed = [...newest.filter(({ id }) => !known.has(id)), ...page]
-        newest = readings.reduce((messages, change) => messages.map(change), listed)
+        newest = readMeanwhile.reduce((messages, change) => messages.map(change), listed)
         isBehind = false
         set(({ missingLists }) => ({ directConversations: listNow(me), missingLists: { ...missingLists, direct: false } }))
       } catch {
@@ -197,7 +201,7 @@ export const directConversationActions: Slice<DirectConversationActions> = (set,
         isBehind = true
         if (!directConversations.length && missingLists.direct === undefined) set({ missingLists: { ...missingLists, direct: true } })
       } finally {
-        stopListening()
+        if (readings === readMeanwhile) readings = undefined
       }
     },
 
