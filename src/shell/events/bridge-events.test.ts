@@ -191,12 +191,19 @@ function changeCounts(message?: MessageRecord): void {
   if (message) emit(api.onMessage, message)
 }
 
+function changeCountsTwice(): void {
+  changeCounts()
+  vi.advanceTimersByTime(1500)
+  changeCounts()
+}
+
 it.each([
   ['a channel of mine is muted elsewhere', () => emit(api.onSubscriptionUpdated, { channel_slug: 'design', user_tag: 'jiwoo' }), 1],
   ['I join a channel', () => emit(api.onSubscriptionCreated, { channel_slug: 'lunch', user_tag: 'jiwoo' }), 1],
   ['a colleague joins one', () => emit(api.onSubscriptionCreated, { channel_slug: 'lunch', user_tag: 'seoyeon' }), 0],
   ['a colleague leaves one', () => emit(api.onSubscriptionDeleted, { channel_slug: 'lunch', user_tag: 'seoyeon' }), 0],
   ['counts have changed, and nothing says why', () => changeCounts(), 1],
+  ['counts go on changing, and nothing says why', () => changeCountsTwice(), 1],
   ['counts have changed by a message', () => changeCounts(sampleMessage({})), 0],
 ])('reads the channel list only when that tells something new: %s', async (_case, happen, readings) => {
   happen()
