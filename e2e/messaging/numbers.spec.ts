@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import { button, openChannel, sidebar, sidebarRow } from '../support/locators'
+import { button, messageRow, openChannel, sidebar, sidebarRow } from '../support/locators'
 import { expect, test } from '../support/people'
 
 const conversations = (page: Page) => page.getByRole('region', { name: '다이렉트 메시지' })
@@ -82,4 +82,22 @@ test('the number of direct messages goes down as one reads them, before the serv
   await control.holdConnections('jiwoo.han')
   await conversation.click()
   await expect.poll(async () => Number(await direct.innerText())).toBeLessThan(unread)
+})
+
+test('a mention no longer counts once it was read, however soon its reader goes on to another channel', async ({ signIn, control }) => {
+  const harin = await control.actAs('harin.park')
+  const page = await signIn('한지우')
+  // No list tells the number from here on.
+  await control.hold('GET /api/v1/channels')
+  await harin.ask('POST', '/messages', { channel: 'office-life', body: '@jiwoo.han 택배 왔어요' })
+  await harin.ask('POST', '/messages', { channel: 'lunch', body: '국수 드실 분?' })
+  const mention = button(sidebar(page), '총무·복지 1')
+  await expect(mention).toBeVisible()
+  const reading = await control.holdAnswer('POST /api/v1/messages/mark-read')
+  await mention.click()
+  await reading.caught()
+  await openChannel(page, '점심 번개')
+  await expect(messageRow(page, '국수 드실 분?')).toBeVisible()
+  await reading.release()
+  await expect(mention).toBeHidden()
 })

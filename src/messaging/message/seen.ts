@@ -1,6 +1,6 @@
 import { type RefObject, useEffect, useEffectEvent } from 'react'
 import { isCovered } from '~/foundation/conversations/covered'
-import { beginReading } from '~/foundation/store/unread/uncounted'
+import { beginReading, noteReadHere } from '~/foundation/store/unread/uncounted'
 import { isTemporary } from '~/messaging/actions/available-actions'
 import type { MessageRecord } from '~/platform/bridge/records'
 
@@ -65,6 +65,8 @@ export function useAutoRead(row: RefObject<HTMLElement | null>, message: Message
       // It stays unread and is marked the next time it comes into view.
       return
     }
+    // The store may hold it no longer, once its reader has gone on to another conversation.
+    noteReadHere(message)
     onMessageRead(id)
   })
   useEffect(() => {

@@ -6,13 +6,12 @@ import type { Conversation } from '~/messaging/conversation/conversation'
 import { isDesktopHost } from '~/platform/bridge/host'
 import type { MessageRecord } from '~/platform/bridge/records'
 
-/** Turns rows read, which the server has as such by now. */
-export function setRead(applies: (message: MessageRecord) => boolean): void {
+/** Turns rows read, which the server has as such by now, and answers them. */
+export function setRead(applies: (message: MessageRecord) => boolean): MessageRecord[] {
   const { messages, setMessages } = useAppStore.getState()
   const read = messages.filter((message) => !message.read && applies(message))
-  if (!read.length) return
-  setMessages(messages.map((message) => (read.includes(message) ? { ...message, read: true } : message)))
-  for (const message of read) noteReadHere(message)
+  if (read.length) setMessages(messages.map((message) => (read.includes(message) ? { ...message, read: true } : message)))
+  return read
 }
 
 /** A server that counts microseconds would otherwise take the message of this time for a later one. */
@@ -35,6 +34,6 @@ export async function markConversationRead(conversation: Conversation): Promise<
       await api.markRead({ id }).catch(() => undefined)
     }
   }
-  setRead(({ id }) => ids.has(id))
+  for (const message of setRead(({ id }) => ids.has(id))) noteReadHere(message)
   await refreshCounts()
 }
