@@ -3,7 +3,9 @@ import { button, messageRow, openChannel, sidebar, sidebarRow } from '../support
 import { expect, test } from '../support/people'
 
 const conversations = (page: Page) => page.getByRole('region', { name: '다이렉트 메시지' })
-const numbers = async (page: Page) => [await sidebar(page).ariaSnapshot(), await conversations(page).ariaSnapshot()].join('\n')
+/** Without "9분 전", which an open window renews only once a minute. */
+const numbers = async (page: Page) =>
+  [await sidebar(page).ariaSnapshot(), await conversations(page).ariaSnapshot()].join('\n').replace(/\d+분 전/g, '')
 
 test('whatever colleagues and the phone do, the numbers beside the conversations are those of a window opened now', async ({
   signIn,
